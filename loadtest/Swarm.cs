@@ -47,7 +47,7 @@ sealed class Swarm(DummyManager settings) : IDisposable
         Console.WriteLine($"{arrived} of {count} bots are in a match after {watch.Elapsed.TotalSeconds:F1} s; "
             + $"the largest uses {largest} MB");
         Program.RunWhile(host, () => staysOn && !isStopped && members.Exists(m => !m.Process.HasExited));
-        var lost = members.Count(m => m.HasArrived && m.HasGivenUp);
+        var lost = members.Count(m => m.HasArrived && m.HasFailed);
         if (lost > 0)
             Console.Error.WriteLine($"{lost} bots lost their connection");
 
@@ -130,10 +130,10 @@ sealed class Swarm(DummyManager settings) : IDisposable
         public bool IsSettled => HasArrived || Process.HasExited;
 
         /// <summary>
-        /// Whether <see cref="DummyScript.HasGivenUp"/> has ended the process. If the bot had arrived before, it has
+        /// Whether the process ended because of <see cref="DummyScript.HasGivenUp"/>. If the bot had arrived before, it has
         /// lost its connection.
         /// </summary>
-        public bool HasGivenUp => Process.HasExited && Process.ExitCode == Program.NotAllArrived;
+        public bool HasFailed => Process.HasExited && Process.ExitCode == Program.NotAllArrived;
 
         public bool IsStarting => Step == FirstStep && !Process.HasExited;
 

@@ -180,7 +180,7 @@ public partial class Gun
     /// Stops aim assist, which turns the view towards an enemy. Despite their names, <see cref="isAssist"/> and <see
     /// cref="DoAimAssist"/> are only about aiming down the sights.
     /// </summary>
-    protected void StopAimPull()
+    protected void StopAimAssist()
     {
         if (IsOwn && OwnerCamera is { } camera)
             camera.DoAimAssistMove = false;

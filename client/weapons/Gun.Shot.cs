@@ -25,7 +25,7 @@ public partial class Gun
             base.FireSendTry();
     }
 
-    public override void FireUp() => StopAimPull();
+    public override void FireUp() => StopAimAssist();
 
     public override void DoFireSendTry()
     {

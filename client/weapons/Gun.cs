@@ -240,7 +240,7 @@ public partial class Gun : Weapon
         if (reloadRequest.IsWaiting || InputBlock.Reload || CurrentMagazine == _Data.Magazine || ExtraBullet == 0)
             return;
 
-        StopAimPull();
+        StopAimAssist();
         if (isAssist)
             DoAimAssist();
 

@@ -20,7 +20,7 @@ static class Speech
     /// <summary>
     /// Extra time before the first and after the last sound, in seconds. It isn't silent: these two sounds fill it.
     /// </summary>
-    const float SilenceBefore = 0.03f, SilenceAfter = 0.05f;
+    const float TimeBefore = 0.03f, TimeAfter = 0.05f;
 
     /// <summary>
     /// The shape of the mouth at one moment. F1 to F3 are its resonant frequencies in hertz, as are both pitches and
@@ -38,13 +38,13 @@ static class Speech
     }
 
     /// <summary>Length of the words in seconds. Above 1, the speed makes them shorter.</summary>
-    public static float LengthOf(string text, float speed) => Parse(text, speed)[^1].End + SilenceAfter;
+    public static float LengthOf(string text, float speed) => Parse(text, speed)[^1].End + TimeAfter;
 
     static List<SpokenSound> Parse(string text, float speed)
     {
         var lengthFactor = speed > 0 ? 1 / speed : 1;
         var sounds = new List<SpokenSound>();
-        var time = SilenceBefore;
+        var time = TimeBefore;
         var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         for (var i = 0; i < words.Length; i++)
         {
@@ -93,7 +93,7 @@ static class Speech
 
     static float[] Speak(List<SpokenSound> sounds, Sweep pitch, float tune, Random random)
     {
-        var length = sounds[^1].End + SilenceAfter;
+        var length = sounds[^1].End + TimeAfter;
         var samples = new float[(int)(length * Rate)];
         Span<Resonator> throat = stackalloc Resonator[7];
         var hiss = new Resonator();

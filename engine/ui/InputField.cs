@@ -316,7 +316,7 @@ public class InputField : Interactive, IPointerDown, IDrag
 
     void ShowText()
     {
-        // No effect at the moment: everything that changes the text also moves the caret.
+        // The caret may never be behind the end of the text.
         caret = Math.Min(caret, text.Length);
         selectionStart = Math.Min(selectionStart, text.Length);
         Repaint();

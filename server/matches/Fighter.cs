@@ -76,7 +76,7 @@ public sealed class Fighter(Match match, Seat seat)
     /// True once the client has reported the wear of this match. Further reports are ignored. In survival, the first
     /// one has no effect either.
     /// </summary>
-    public bool IsWearApplied { get; set; }
+    public bool HasReportedWear { get; set; }
 
     /// <summary>The index of the loadout for the next life.</summary>
     public int Loadout { get; set; } = seat.Player.StartingLoadout;

@@ -80,7 +80,7 @@ public class KeyTests : MatchFixture
     }
 
     [Fact]
-    public void A_touch_button_that_disappears_releases_its_key()
+    public void A_touch_button_that_disappears_drops_its_key()
     {
         button.Down(KeyEvent.None);
         button.Owner.SetActive(false);
@@ -89,7 +89,7 @@ public class KeyTests : MatchFixture
     }
 
     [Fact]
-    public void A_touch_button_can_press_several_keys()
+    public void A_touch_button_can_release_other_keys()
     {
         // The joystick releases all four directions like this, whether they are held or not. It only works while the
         // button's own key is held.

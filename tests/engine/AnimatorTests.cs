@@ -210,20 +210,20 @@ public class AnimatorTests : EngineFixture
         Assert.Empty(Errors);
     }
 
-    /// <param name="direction">0.5 for walking, 1 for running, and negative for moving backwards.</param>
+    /// <param name="moveSpeed">0.5 for walking, 1 for running, and negative for moving backwards.</param>
     /// <param name="speed">In metres per second.</param>
     [Theory]
     [InlineData(0.5f, 3.5f)]
     [InlineData(1, 7)]
     [InlineData(-0.5f, -3.5f)]
-    public void Feet_stay_in_place_on_the_ground_while_the_body_moves(float direction, float speed)
+    public void Feet_stay_in_place_on_the_ground_while_the_body_moves(float moveSpeed, float speed)
     {
         // The walking animation is made for this speed, and plays faster or slower for others.
         const float usualSpeed = 4;
         var animator = Man();
         var body = animator.Transform;
         animator.SetFloat("Height", Standing);
-        animator.SetFloat("MoveSpeed", direction);
+        animator.SetFloat("MoveSpeed", moveSpeed);
         animator.SetFloat("MultiMove", MathF.Abs(speed) / usualSpeed);
         Host.Run(1);
 

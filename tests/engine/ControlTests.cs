@@ -212,7 +212,7 @@ public class ControlTests : ScreenFixture
         // A screen that opens on top covers the list as well, so a click where its entries are selects none.
         Click(modes);
         var popup = Open("""<Screen><Panel fill="true"/></Screen>""");
-        Click(new Vector2(300, 1080 - 260));
+        Click(new Vector2(300, 1080 - 236));
         Assert.Equal("Bomb", label.Value);
         SceneObject.Destroy(popup);
         Host.Step();

@@ -89,7 +89,7 @@ public class PaintTests : ScreenFixture
                 break;
             case 10:
                 foreach (var text in rect.Owner.GetAllBelow<Text>())
-                    text.Value += "พื้นที่ Ag"[random.Next(9)];
+                    text.Value += "พื้นที่ Ag"[random.Next(10)];
 
                 break;
             case 11:

@@ -187,8 +187,8 @@ public class RoomScreenTests : LobbyFixture
         // The flag after the name leaves room for the mark and the button at the end of the row.
         var flag = row.countryImage.Rect;
         var endOfFlag = flag.ToScreen(new(flag.MaxX, 0)).X;
-        // The button is 128 wide, and positions in it are measured from its middle.
-        var startOfButton = row.profileButton.Get<Button>()!.Rect.ToScreen(new(-64, 0)).X;
+        var button = row.profileButton.Get<Button>()!.Rect;
+        var startOfButton = button.ToScreen(new(button.MinX, 0)).X;
         Assert.True(endOfFlag < startOfButton);
         SendFromLobby(KX_PLATFORM_CHANGENICKNAME_NOTICE, Guest6, "W");
         row.OnClick_PlayerObject();

@@ -152,7 +152,7 @@ public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
         // The time left in the round. Late joiners don't know when the bomb was planted, so its timer shows this time.
         const float secondsLeft = 20.5f;
         SendFromMatch(NG_TIMER_ACK, secondsLeft);
-        AcceptLateJoiner();
+        JoinLate();
         Host.Run(0.2);
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OtherId, 1);
         Assert.Equal(("20", true), (Panel.T_sec.Value, Panel.BlastingMissionTimer.IsShown));

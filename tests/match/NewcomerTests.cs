@@ -47,7 +47,7 @@ public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLA
     public void The_local_player_can_move_at_once_when_joining_late()
     {
         InputBlock.All = true;
-        AcceptLateJoiner();
+        JoinLate();
         Assert.False(InputBlock.All);
     }
 }
@@ -74,7 +74,7 @@ public class LateRoundTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     [Fact]
     public void A_late_joiner_spectates_until_the_next_round()
     {
-        AcceptLateJoiner();
+        JoinLate();
         Assert.True(Own.Status is { IsDeath: true, IsWatch: true });
         Assert.Equal((true, true, true), WhatIsShown());
 
@@ -102,7 +102,7 @@ public class LateRoundTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         if (isStateFirst)
             SendState();
 
-        AcceptLateJoiner();
+        JoinLate();
         if (!isStateFirst)
             SendState();
 

@@ -130,7 +130,7 @@ public abstract class ServerMatchFixture : MatchFixture
     /// <summary>
     /// Lets the local player join a match that is already running. In a mode with rounds, they wait for the next one.
     /// </summary>
-    protected static void AcceptLateJoiner()
+    protected static void JoinLate()
     {
         const byte accepted = 0;
         SendFromLobby(KX_ENDDATALOADING_ACK, accepted);

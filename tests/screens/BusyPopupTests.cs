@@ -16,7 +16,7 @@ public class BusyPopupTests : GameScreensFixture
     }
 
     [Fact]
-    public void An_answer_in_time_closes_the_busy_popup()
+    public void Each_opening_of_the_busy_popup_has_its_own_timeout()
     {
         Screens.Open<Popup_LoadingUI>();
         Host.Run(6);

@@ -385,7 +385,7 @@ public class MatchRulesTests : ServerFixture
         Assert.Equal((exp + points, 1, kills),
             (account.Character!.Exp, account.Character.Wins, account.Character.Kills));
         Assert.Equal((1, kills), (account.Events.Day.Matches, account.Events.Day.Kills));
-        // Each match earns 5 event coins. That this equals the number of kills is a coincidence.
-        Assert.Equal(kills, account[GoodsKind.EventCoins]);
+        const int coinsPerMatch = 5;
+        Assert.Equal(coinsPerMatch, account[GoodsKind.EventCoins]);
     }
 }

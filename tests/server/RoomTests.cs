@@ -190,7 +190,7 @@ public class RoomTests : ServerFixture
         StartFault? fault)
     {
         var host = await Enter("neo");
-        var room = await CreateRoom(host, mode, members == 1 ? (byte)1 : (byte)8);
+        var room = await CreateRoom(host, mode);
         if (members > 1)
         {
             var guest = await Enter("trinity");

@@ -57,7 +57,7 @@ public class TransactionTests : ServerFixture
 
         // The rifle, each of the two name changes, and the SP.
         Assert.Equal([KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_REWARDITEM_NOTICE, KX_GETSALARY_NOTICE],
-            (await neo.ReceiveAll()).Where(m => m is not KX_CHECKBALANCE_ACK));
+            await neo.ReceiveAll());
         Assert.Equal((sp - 30, cash, 2), (account.Sp, account.Cash, account.FindConsumable(NameChange)!.Count));
         Assert.DoesNotContain(pistol.Serial,
             account.Loadouts.SelectMany(l => l.Slots).Concat(account.Items.Select(i => i.Serial)));

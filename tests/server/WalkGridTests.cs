@@ -45,7 +45,7 @@ public class WalkGridTests : EngineFixture
     public void Every_spawn_point_can_be_reached_in_every_scene()
     {
         // Every map has 16 points for matches without teams, and 8 for each team.
-        const int fewestStarts = 2 * 16;
+        const int fewestStarts = 16 + 8 + 8;
         var scenes = Enum.GetValues<eSceneType>()
             .Where(s => s is >= eSceneType.ffa_Desert and <= eSceneType.survivor_island);
         foreach (var map in scenes.Select(s => MapFile.OfScene(s.ToString())!).Distinct())

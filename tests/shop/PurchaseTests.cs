@@ -249,7 +249,7 @@ public class PurchaseTests : ShopFixture
     }
 
     [Fact]
-    public void A_booster_s_check_box_turns_its_reminder_off_and_on()
+    public void A_booster_s_check_box_is_stored()
     {
         // The preference is 1 while the box is unchecked.
         const string key = "CHEK_BOOSTR_Potion Boost";

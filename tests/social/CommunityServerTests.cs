@@ -101,7 +101,7 @@ public class CommunityServerTests : ServerFixture
         await JoinRoom(roomMate, await CreateRoom(neo));
 
         // Nothing returns to the sender.
-        await neo.Send(KX_CHATINCHANNELALL_REQ, unused, new string('x', 5000));
+        await neo.Send(KX_CHATINCHANNELALL_REQ, unused, "channel");
         await neo.Send(KX_CHATINROOMALL_REQ, room, "room");
         await neo.Send(KX_CHATINROOMALL_REQ, redTeam, "my team");
         await neo.Send(KX_MESSENGER_EX_ALLCHAT_REQ, unused, "clan");

@@ -132,7 +132,7 @@ public partial class SurvivalRulesTests : ServerFixture
         await neo.Send(KX_SAVEEQUIPDURATIONINDB_REQ, gunCount, gun.Serial, wear);
         await neo.ReceiveAll();
         // The server has handled the message, but ignored the wear in it.
-        Assert.True(Of(neo).Fighter.IsWearApplied);
+        Assert.True(Of(neo).Fighter.HasReportedWear);
         Assert.Equal(before, gun.Condition);
     }
 

@@ -132,8 +132,7 @@ public class Popup_SelectMapUI : UIBase, IScroll
             return true;
 
         var isSurvival = room.modeNum == EGameModeType.MODETYPE_SURVIVOR;
-        // MustLeave blocks MAP_REPAIRCENTER too, but only in the team mode.
-        return (isSurvival && map < MAP_INDEX.MAP_SURVIVAL_DESERT) || room.MustLeave(map);
+        return (isSurvival && map < MAP_INDEX.MAP_SURVIVAL_DESERT) || room.IsUnavailable(map);
     }
 
     void Choose(MAP_INDEX map)

@@ -72,7 +72,7 @@ public partial class Lobby_EnterRoomUI
     static bool IsRankChannel => Util.GetGameChannelType() == CHANNEL_TYPE.CT_RANK_CHANNEL;
 
     /// <summary>Whether a room with this mode has to change that map for another.</summary>
-    public bool MustLeave(MAP_INDEX map) => modeNum == EGameModeType.MODETYPE_TEAM && NotForTeams.Contains(map);
+    public bool IsUnavailable(MAP_INDEX map) => modeNum == EGameModeType.MODETYPE_TEAM && NotForTeams.Contains(map);
 
     /// <summary>Shows all settings of the room, and which ones the player can change.</summary>
     void ShowSettings()
@@ -209,7 +209,7 @@ public partial class Lobby_EnterRoomUI
     {
         if (modeNum == EGameModeType.MODETYPE_EVENT && host)
             MapChange_REQ(MAP_INDEX.MAP_SNIPER_VALLEY);
-        else if (MustLeave((MAP_INDEX)Room.map))
+        else if (IsUnavailable((MAP_INDEX)Room.map))
             MapChange_REQ(MAP_INDEX.MAP_DESERTCAMP);
     }
 

@@ -124,7 +124,7 @@ public partial class Lobby_EnterRoomUI : UIBase
         host = Util.IsCaptain(my_id);
         // This only asks the server for another map. The page already shows it until the answer arrives.
         FixMap();
-        if (MustLeave((MAP_INDEX)Room.map))
+        if (IsUnavailable((MAP_INDEX)Room.map))
             Room.map = (byte)MAP_INDEX.MAP_DESERTCAMP;
 
         if (gameEnd)

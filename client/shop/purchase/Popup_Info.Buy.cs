@@ -167,11 +167,11 @@ public sealed partial class Popup_Info
 
         if (periodCnt == 2)
         {
-            ShowOptions(offer, firstPair: 0, (ui7dBtn, "7D"), (ui30dBtn, "30D"));
+            LabelOptions(offer, firstPair: 0, (ui7dBtn, "7D"), (ui30dBtn, "30D"));
         }
         else if (periodCnt == 3 && offer is (ItemShopItem or CashShopItem))
         {
-            ShowOptions(offer, firstPair: 2, (ui7dBtn2, "1"), (ui30dBtn2, "6"), (ui7dBtn3, "12"));
+            LabelOptions(offer, firstPair: 2, (ui7dBtn2, "1"), (ui30dBtn2, "6"), (ui7dBtn3, "12"));
             ShowCoinOfEachOption(offer, firstPair: 2);
         }
         else
@@ -187,7 +187,7 @@ public sealed partial class Popup_Info
     /// shop's tables, two options are always 7 and 30 days, and three are always 1, 6 and 12 pieces.
     /// </summary>
     /// <param name="firstPair">The position of the first button's icons, counted in pairs.</param>
-    void ShowOptions(ShopItem offer, int firstPair, params (Text Caption, string Size)[] options)
+    void LabelOptions(ShopItem offer, int firstPair, params (Text Caption, string Size)[] options)
     {
         for (var i = 0; i < options.Length; i++)
         {

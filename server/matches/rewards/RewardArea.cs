@@ -90,13 +90,13 @@ public sealed class RewardArea
     {
         const int entryLength = 6;
         packet.Read(out byte count);
-        if (player.LastFighter is not { IsWearApplied: false, IsSpectator: false } fighter)
+        if (player.LastFighter is not { HasReportedWear: false, IsSpectator: false } fighter)
             return;
 
         if (!packet.CanHold(count, entryLength))
             return;
 
-        fighter.IsWearApplied = true;
+        fighter.HasReportedWear = true;
         // In survival, players fight with what they find, so their own guns don't wear.
         if (fighter.Match.Mode == EGameModeType.MODETYPE_SURVIVOR)
             return;

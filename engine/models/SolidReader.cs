@@ -11,7 +11,7 @@ namespace Ironveil.Engine;
 /// box X Y Z  WIDTH HEIGHT DEPTH [BEVEL] [no=SIDE,SIDE]      placed by the centre of its bottom; sides that nobody sees
 ///                                                           can be left out
 /// side DEPTH BEVEL  Z,Y Z,Y ... [x=] [round]                an outline seen from the right, extruded sideways
-/// front DEPTH BEVEL  X,Y X,Y ... [z=] [round]               an outline seen from the front
+/// front DEPTH BEVEL  X,Y X,Y ... [z=] [round]               an outline seen from behind, extruded along z
 /// top DEPTH BEVEL  X,Z X,Z ... [y=] [round]                 an outline seen from above
 /// loft SIDES POWER  Y WIDTH DEPTH [X Z] | ...               a body defined by rings with half their width and depth
 /// lathe SIDES STEP  RADIUS,Y ...                            a profile rotated around the y axis
@@ -31,7 +31,8 @@ namespace Ironveil.Engine;
 ///                                                           the name
 /// function NAME FORMULA                                     defines a function of x and z for formulas: NAME(3,-4)
 /// detail ... end      rough ... end                        only visible from near, only from far away
-/// close ... end       coarse ... end                       only in the detailed version, only in the others
+/// close ... end       coarse ... end                       only in models for a close look, as in the shop; only in
+///                                                           all others
 /// use NAME                                                  inserts another file of the folder, or of one above
 /// hidden SOLID                                              invisible, but solid
 /// </code>
@@ -337,6 +338,7 @@ abstract class SolidReader
                 Extrude(line, new Matrix4x4(0, 0, 1, 0, 0, 1, 0, 0, -1, 0, 0, 0, 0, 0, 0, 1), -line.Option("x", 0));
                 break;
             case "front":
+                // Seen from behind, x goes to the right and the depth leads away from the viewer, as in the outline.
                 Extrude(line, Matrix4x4.Identity, line.Option("z", 0));
                 break;
             case "top":

@@ -51,7 +51,8 @@ public sealed class Body : Component
     internal Body? Root;
 
     /// <summary>
-    /// Changes the speed at once by impulse / mass. A kinematic body keeps that speed until it is released.
+    /// Changes the speed at once by impulse / mass. A kinematic body stays where it is, and starts with that
+    /// speed once <see cref="IsKinematic"/> is false.
     /// </summary>
     public void Push(Vector3 impulse) => Velocity += impulse / MathF.Max(1e-3f, Mass);
 

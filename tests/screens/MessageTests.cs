@@ -26,6 +26,7 @@ public class MessageTests : GameScreensFixture
     [Fact]
     public void A_message_with_one_button_drops_its_callback()
     {
+        // Only messages of the type Netwrok call back. Both types have one button.
         Screens.OpenTextUI("Title", "Text", TextUIType.None, Note);
         Box.Onclick_OK();
         Assert.Empty(answers);

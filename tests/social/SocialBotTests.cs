@@ -102,6 +102,7 @@ public class SocialBotTests : NetFixture
     [Fact]
     public void A_bot_accepts_a_friend_request_answers_and_invites_into_its_clan()
     {
+        // The ranking has all bots of the database, nearly 100, although only 16 are in the channel.
         Bar.OnClick_Rank();
         var ranking = WaitForScreen<RankingUI>();
         for (var tab = 3; tab >= 0; tab--)
@@ -112,6 +113,7 @@ public class SocialBotTests : NetFixture
 
         var best = ranking.rankingList[0];
         Assert.Equal(ranking.rankingList.OrderByDescending(row => row.point), ranking.rankingList);
+        // The player has no points yet.
         Assert.Equal(ranking.rankingList[^1], ranking.myRanking);
         WaitForRows<RankingItemObj>(ranking.curViewTr)[0].OnClick_Obj();
         var profile = WaitForScreen<Popup_UserProfileUI>();
@@ -129,6 +131,7 @@ public class SocialBotTests : NetFixture
         Assert.Equal(["Neo", best.nickName],
             WaitForRows<ChatLine>(Bar.chattingObj.whisperScrollList[0].contentTr, 2).Select(line => line.Nick));
 
+        // Some time after becoming friends, a bot invites a player without a clan.
         WaitForScreen<Popup_Clan_Invite>().OnClick_OK();
         PlayWithServerUntil(() => UserInfo.instance.myStats.clanData.clan_name == best.clanName);
         Assert.Equal(GradeInClan.GRADE_REGULAR, User.clan_in_grade);
@@ -138,6 +141,7 @@ public class SocialBotTests : NetFixture
     public void A_player_joins_a_clan_leaves_it_and_runs_a_new_one()
     {
         const int recordsTab = 2, rankingTab = 3, gradingTab = 4, applicantsTab = 5, foundingTab = 1;
+        // The bots have eight clans. The first one in the list is Northwind, which accepts everybody.
         Bar.OnClick_Clan();
         var page = WaitForScreen<LobbyClanUI>();
         WaitForRows<ClanRecruitOBJ>(page.joinContent, 8)[0].OnClick_Object();

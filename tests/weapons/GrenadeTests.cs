@@ -143,7 +143,8 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
     [Fact]
     public void An_explosion_does_damage_by_distance_and_not_behind_cover()
     {
-        // The players stand ten metres apart. This place is 4.1 m and 6.1 m from their chests.
+        // The players stand ten metres apart. This place is 4.1 m and 6.1 m from their chests. They lose 50 hit points
+        // for each metre that they are inside the radius of 7 m: 145 and 45.
         var hits = Blast(OnFloor(4));
         Assert.InRange(hits[OwnId], 142, 146);
         Assert.InRange(hits[OtherId], 44, 48);
@@ -171,7 +172,8 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
 
     /// <summary>
     /// The flash explodes at these distances to the east and the north. The player looks north. The result is how
-    /// white the screen gets, at least.
+    /// white the screen gets, at least: 0.25 + 0.7 * strength, where the strength is 1 ahead and 0.45 at the side. From
+    /// 21 metres, a flash has no effect.
     /// </summary>
     [Theory]
     [InlineData(0, 8, false, 0.95)]
@@ -206,7 +208,8 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
     [Fact]
     public void The_grenade_shop_opens_by_key_and_a_grenade_only_costs_time()
     {
-        // The fourth grenade is too expensive, and the third one uses up the points and closes the shop.
+        // Everybody has the first grenade. The fourth one is too expensive, and the third one uses up the points and
+        // closes the shop.
         Tap(Key.B);
         Assert.False(Input.PointerLocked);
         Tap(Key.Digit4);

@@ -44,6 +44,7 @@ public sealed partial class Network_Lobby
             days.TryAdd(day.reward_day, day);
 
         var lobby = Screen<Lobby_MainUI>();
+        // Hides or shows the dot that reminds the player.
         if (isDoneToday)
             lobby?.ToDayAttendanceMessage();
         else

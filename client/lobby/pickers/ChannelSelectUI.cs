@@ -13,13 +13,19 @@ public sealed class ChannelSelectUI : UIBase
     /// <summary>0 for none; the first channel is 1.</summary>
     [NotStored] public int selectedChannel;
 
-    /// <summary>The channel to which the player returns if the selected one refuses them.</summary>
+    /// <summary>
+    /// The channel to which the player returns if the selected one refuses them. A click on a card copies it from
+    /// <see cref="nowChannel"/>.
+    /// </summary>
     [NotStored] public int preChannel = 1;
 
     /// <summary>The last channel that the player has entered.</summary>
     [NotStored] public int nowChannel = 1;
 
-    /// <summary>Whether the player has already been sent back to the previous channel after a refusal.</summary>
+    /// <summary>
+    /// Whether the player has already been sent back to the previous channel after a refusal. Set by
+    /// Network_Lobby.EnterOtherChannel.
+    /// </summary>
     [NotStored] public bool returnChannel;
     [NotStored] public List<KX_CHANNEL> kx_channel = [];
 
@@ -102,6 +108,9 @@ public sealed class ChannelSelectUI : UIBase
         return isForClans && User.clan_in_grade <= 0 ? (server, onlyForClans) : null;
     }
 
+    /// <summary>
+    /// Leaves the current channel. When the server has answered, the client enters the selected one.
+    /// </summary>
     public void Leave_Channel_Req()
     {
         GameNet.TCP?.SendEmpty(KX_LEAVECHANNEL_REQ);
@@ -116,6 +125,7 @@ public sealed class ChannelSelectUI : UIBase
     }
 
     /// <summary>Also ends a change of the server, during which this page is hidden.</summary>
+    /// <param name="result">Always true: Network_Lobby.EnterOtherChannel handles refusals.</param>
     public void Enter_Channel_Ack(bool result)
     {
         selectedChannel = 0;

@@ -62,6 +62,7 @@ public class CharacterAnimationTests : MatchFixture
         animator.Set(AnimationType.Reload, ThirdType.Rifle);
         animator.Event(AnimationType.Reload, 1, Note("loaded"));
         Host.Run(0.3);
+        // Leaves the state without Set, which would cancel the event. Layer 1 of the body has the weapon animations.
         animator.m_third!.Play("Idle", layer: 1);
         Host.Run(0.1);
         Assert.Equal(["loaded"], heard);

@@ -39,6 +39,7 @@ public class ThemeTests : EngineFixture
         Assert.Empty(faults);
         var look = theme.Looks[("Button", "big")];
         Assert.Equal(80, look.Height);
+        // In a theme, a single number is the padding on the left and right.
         Assert.Equal(new Vector4(32, 0, 32, 0), look.Padding);
         var normal = look.States[(int)LookState.Normal];
         var hover = look.States[(int)LookState.Hover];

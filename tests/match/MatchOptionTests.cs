@@ -17,6 +17,10 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Host.Step();
     }
 
+    /// <summary>
+    /// The first and the last case are the ends of each setting's range, which OptionUI.Controls.cs defines. The last
+    /// value of each case is rounded down to a whole number.
+    /// </summary>
     [Theory]
     [InlineData(0f, 1f, 0.1f, 0.5f, 1)]
     [InlineData(0.5f, 22f, 1.15f, 1.75f, 4)]
@@ -75,6 +79,7 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
             Press(key);
 
         Assert.False(InGameUI.instance!.scoreUI.Owner.Active || SceneObject.FindOne<TTSDisplay>() is not null);
+        // The key that resumes the match.
         Press(Key.Backspace);
         Assert.Equal((false, false, true, false), State());
         Press(Key.Escape);

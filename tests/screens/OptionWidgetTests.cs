@@ -13,8 +13,8 @@ public class OptionWidgetTests : ScreenFixture
         """);
 
     /// <summary>
-    /// Sets a value, and then clicks the plus button (1), the minus button (-1) or none (0). A slider that snaps has
-    /// steps of 5 %.
+    /// Sets a value, and then clicks the plus button (1), the minus button (-1) or none (0). A slider that snaps rounds
+    /// down to a multiple of 5 %. The buttons change the value by 10 %, but not beyond the ends.
     /// </summary>
     [Theory]
     [InlineData(true, 0.437f, 0, 0.40f, "40")]
@@ -68,7 +68,7 @@ public class OptionWidgetTests : ScreenFixture
               </DropDown>
             </Screen>
             """);
-        // An entry has the number of a text, its arguments, and a value of any kind.
+        // An entry has the number of a text, a prefix in "args", and a value of any kind.
         var text = TLanguageManager.GetText(Texts.Notice);
         Assert.Equal([text, "8 " + text], drop.Options.Select(o => o.Text));
         var changes = 0;

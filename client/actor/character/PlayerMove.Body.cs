@@ -73,7 +73,10 @@ public partial class PlayerMove
         body.SetFloat(PlayerAnimator.ParameterType.MultiMove, speed / 4);
     }
 
-    /// <summary>With most guns, reloading ends aiming. While aiming, the hands don't swing with the steps.</summary>
+    /// <summary>
+    /// Runs in every frame. While the player aims with most kinds of guns, it keeps the hands from swinging with the
+    /// steps, and ends aiming when the gun is reloaded.
+    /// </summary>
     void LeaveAim()
     {
         if (!isCanAssist)
@@ -88,7 +91,7 @@ public partial class PlayerMove
                 break;
 
             case PlayerAnimator.AnimationType.Reload:
-                // Switches aiming off, as it is on here.
+                // This toggles aiming, which is on here.
                 AimedGun!.DoAimAssist();
                 break;
         }

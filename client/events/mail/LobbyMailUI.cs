@@ -96,7 +96,7 @@ public sealed class LobbyMailUI : UIBase
         Screens.Wait();
         foreach (var row in rows)
         {
-            // The answer to the last request loads the new list.
+            // Every answer loads the new list, but Mail_Info_Ack ignores it until the last row's turn.
             isDelay = row != rows[^1];
             if (row.TryReceive())
             {
@@ -104,7 +104,7 @@ public sealed class LobbyMailUI : UIBase
             }
             else if (!isDelay)
             {
-                // No further answer will follow that requests the new list.
+                // Nothing was sent for the last row, so there may be no further answer that loads the new list.
                 Screens.StopWaiting();
                 Reload();
             }

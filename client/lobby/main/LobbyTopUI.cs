@@ -130,7 +130,7 @@ public partial class LobbyTopUI : UIBase
 
     protected override void EveryFrame()
     {
-        // If Escape has closed something at once, there is nothing left to do. The frame rate skips such a frame.
+        // Only the display of the frame rate follows. It skips a frame in which Escape was handled at once.
         if (Input.Take(Key.Escape) && GoBackByKey())
             return;
 

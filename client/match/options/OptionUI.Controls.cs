@@ -29,12 +29,12 @@ public partial class OptionUI
     public SceneObject[] touchRows = [];
 
     /// <summary>
-    /// Whether the control for auto fire still has to show the saved option. That first call doesn't change the
-    /// crosshair, which reads the option itself.
+    /// True until <see cref="SetUpControls"/> has shown the saved choice for auto fire. <see cref="AimUI"/> reads that
+    /// one itself, and is only told about later changes.
     /// </summary>
     bool isFirst = true;
 
-    /// <summary>The same for the control of aim assist, which the local player's character reads itself.</summary>
+    /// <summary>The same for aim assist, whose saved choice each new <see cref="Character"/> reads itself.</summary>
     bool isAimFirst = true;
 
     /// <summary>1 if the crouch key toggles. Otherwise it must be held.</summary>

@@ -5,7 +5,7 @@ public sealed class ItemShopUI : ShopTab
 {
     [NotStored] public List<ItemShopItem> itemList = [];
 
-    /// <summary>The entries of the selected filter, in the order of the list.</summary>
+    /// <summary>The entries of the selected filter, sorted by the price of their first option.</summary>
     [NotStored] public List<ItemShopItem> tempList = [];
     [NotStored] public eItemItemType curFilterType;
     [NotStored] public List<ItemItemObj> itemObjArr = [];

@@ -27,7 +27,7 @@ public sealed partial class Bot
         /// <summary>Set from drawing a grenade until the gun is back in hand.</summary>
         public Vector3? Target;
 
-        /// <summary>The grenade in the bot's hand until it is thrown.</summary>
+        /// <summary>The grenade in the bot's hand until it is thrown. Only set while there is a target.</summary>
         public (string Name, Vector3 Velocity)? Drawn;
 
         /// <summary>The position of the hand when the throw was planned.</summary>

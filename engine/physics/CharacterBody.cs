@@ -230,11 +230,12 @@ public sealed class CharacterBody : Collider
                 return position + reach * ground.Fraction;
         }
 
-        // Look a little deeper than the fall, so that a character that has stopped knows what holds it.
+        // Look down at least a centimetre, so that a character that has stopped falling still finds what holds it.
         var depth = MathF.Max(height, Surroundings.Gap);
         var lowest = SlideDown(position, depth, out var hasLanded);
         // Between two steep slopes, it hardly sinks any further. It must be able to jump out.
         var isWedged = position.Y - lowest.Y < depth * 0.1f;
+        // Take back what was deeper than the fall.
         lowest = Vector3.Lerp(position, lowest, height / depth);
         IsGrounded = hasLanded || isWedged;
         if (IsGrounded)

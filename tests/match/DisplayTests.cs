@@ -11,7 +11,8 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
 
     /// <summary>
     /// The course of a match: kills, headshots and waits in seconds. A kill by a headshot is reported as both. Kills
-    /// count together if they are less than three seconds apart, and the announcement lasts for two.
+    /// count together if they are less than three seconds apart, and the announcement lasts for two. A headshot among
+    /// several kills only repeats their announcement.
     /// </summary>
     [Theory]
     [InlineData("kill", "")]
@@ -56,12 +57,14 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
     {
         static void AssertWhite() => Assert.InRange(Display.flashUI.Color.A, 0.95f, 1.5f);
 
+        // The screen stays white for the given time and then fades for about two seconds.
         Display.FlashBang(time: 3, Power: 1);
         Host.Run(0.5);
         AssertWhite();
         Display.FlashBang(time: 1, Power: 0);
         Host.Run(2);
         AssertWhite();
+        // The first flash would stay white for another half second, so this one is longer and replaces it.
         Display.FlashBang(time: 3, Power: 1);
         Host.Run(2.5);
         AssertWhite();
@@ -201,15 +204,18 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
             }));
         }
 
+        // The last three slots are grenades. One of them is visible: the first that isn't empty, or else the first.
         Assert.Equal("full full full full - -", Shown());
         var weapons = Own.Inven!.Weapons;
         panel.SetWeaponData([weapons[0], null, null, null, weapons[4], weapons[5]], []);
         Assert.Equal("full covered covered - full -", Shown());
         panel.SetWeaponData(new Weapon?[6], []);
         Assert.Equal("covered covered covered covered - -", Shown());
+        // The knife has no count, so the third one is that of the first grenade.
         Assert.Equal(("-", "/ -", "-"),
             (panel.BulletCount[0].Value, panel.ReserveCount[0].Value, panel.BulletCount[2].Value));
 
+        // Sniper matches only have the main weapon and the knife.
         panel.SetModeInit(EGameModeType.MODETYPE_SNIPER);
         panel.SetWeaponData([weapons[0], null, weapons[2], null, null, null], []);
         Assert.Equal("full - full - - -", Shown());
@@ -273,6 +279,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
 
         var weapons = Own.Inven!.Weapons;
         weapons[4]!.CurrentMagazine = 0;
+        // The first press always selects the button's own grenade, even if none is left.
         Assert.Equal(KeyEvent.Weapon5, Press());
         Assert.Equal(KeyEvent.Weapon6, Press());
         weapons[5]!.CurrentMagazine = 0;

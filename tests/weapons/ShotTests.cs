@@ -135,6 +135,7 @@ public class ShotTests : PracticeFixture
         Host.Run(0.1);
         Assert.True(target.Status.Current.HP < Life);
         Host.Run(1);
+        // When the animation ends, the weapon can be changed, and the knife can swing again.
         Assert.False(InputBlock.Change);
         Assert.Equal(0, Own.Inven.CurrentWeapon!.m_fireCooldownRight);
     }

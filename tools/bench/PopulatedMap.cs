@@ -15,7 +15,7 @@ static class PopulatedMap
     static readonly string[] Cars = ["Buggy", "Pickup", "Van"];
 
     /// <summary>
-    /// Places dressed characters with rifles at the points of the map's list "Crowd", or "Alone" if it has none. Most
+    /// Places dressed characters with rifles at the points of the map's list "Crowd", or "Alone" if it has none. Half
     /// of them walk on the spot.
     /// </summary>
     public static void PlaceCharacters(MapFile map, SceneObject? parent = null)

@@ -40,8 +40,8 @@ public class Effect : Pooling
     public bool isCanTurnOff;
 
     /// <summary>
-    /// Whether <see cref="SetClip"/> was called. From then on only another call of it can start the effect:
-    /// <see cref="OnAwake"/> and <see cref="OnActive"/> do nothing for other callers.
+    /// Whether <see cref="SetClip"/> was called. From then on, <see cref="OnAwake"/> does nothing unless
+    /// <see cref="SetClip"/> calls it.
     /// </summary>
     bool IsSetSound;
 
@@ -180,8 +180,9 @@ public class Effect : Pooling
     }
 
     /// <summary>
-    /// Starts the sound, at whose end the effect fades. Only <see cref="SetClip"/> calls this. The base class doesn't,
-    /// because <see cref="WhenEnabled"/> replaces the method that asks for it.
+    /// Starts the sound, at whose end the effect fades. Only <see cref="SetClip"/> calls this, so
+    /// <see cref="IsSetSound"/> is always false here. The base class doesn't call it, because
+    /// <see cref="WhenEnabled"/> replaces the method that asks for it.
     /// </summary>
     public override void OnActive()
     {

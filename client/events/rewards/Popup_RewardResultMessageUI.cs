@@ -28,7 +28,10 @@ public sealed class Popup_RewardResultMessageUI : UIBase
     public RewardCard itemImage = null!;
     public Text itemText = null!;
 
-    /// <summary>Called once by the OK button. In a series of supply boxes, it opens the next one.</summary>
+    /// <summary>
+    /// Called once by the OK button. In a series of supply boxes, it asks the server to open the next one. The answer
+    /// opens this popup again.
+    /// </summary>
     [NotStored] public Action? DoClose;
 
     RewardLook look;

@@ -11,7 +11,9 @@ public sealed class FolderPackStore : IPackStore
 {
     const int PieceSize = 16 << 10;
 
-    /// <summary>Set after the packs that came with the program were copied to the player's data.</summary>
+    /// <summary>
+    /// Set at the first start, just before the packs that came with the program are copied to the player's data.
+    /// </summary>
     const string InstalledKey = "PacksInstalled";
 
     readonly string store = PDAManager.PackFolder;

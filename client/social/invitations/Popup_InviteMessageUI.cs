@@ -91,7 +91,10 @@ public sealed class Popup_InviteMessageUI : UIBase
 
     public float CalculateSliderValue() => timeRemaining / timeMax;
 
-    /// <summary>Loads the list of rooms again before entering the room.</summary>
+    /// <summary>
+    /// Selects the room and requests the list of rooms again. When the list arrives, Network_Lobby.FollowInvitation
+    /// enters the room.
+    /// </summary>
     public void OnClick_GoRoom()
     {
         waitingRoomUI.OrNull()?.InviteGoRoomInfo(roomID, roomPassword);

@@ -45,8 +45,8 @@ public sealed partial class LoginUI
             return;
         }
 
-        // The publisher's own accounts can also be used through Google or Facebook. Then that service has signed in,
-        // although it isn't the chosen one, and the request has no account name.
+        // For the publisher's own accounts, the player can sign in with Google or Facebook. Then Chosen is
+        // PaxIdByGoogle or PaxIdByFacebook. The request has no account name, and the server uses the e-mail instead.
         var sendsAccountName = true;
         var mail = user.User_email;
         var country = 0;

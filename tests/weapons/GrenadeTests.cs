@@ -172,8 +172,8 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
 
     /// <summary>
     /// The flash explodes at these distances to the east and the north. The player looks north. The result is how
-    /// white the screen gets, at least: 0.25 + 0.7 * strength, where the strength is 1 ahead and 0.45 at the side. From
-    /// 21 metres, a flash has no effect.
+    /// white the screen gets, at least: 0.25 + 0.7 * strength, where the strength is 1 ahead and 0.45 at the side. A
+    /// flash has no effect from 21 metres.
     /// </summary>
     [Theory]
     [InlineData(0, 8, false, 0.95)]

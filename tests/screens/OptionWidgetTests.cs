@@ -13,8 +13,8 @@ public class OptionWidgetTests : ScreenFixture
         """);
 
     /// <summary>
-    /// Sets a value, and then clicks the plus button (1), the minus button (-1) or none (0). A slider that snaps rounds
-    /// down to a multiple of 5 %. The buttons change the value by 10 %, but not beyond the ends.
+    /// Sets a value, and then clicks the plus button (1), the minus button (-1) or none (0). A slider that snaps
+    /// rounds down to a multiple of 5 %. The buttons change the value by 10 %, but not beyond the ends.
     /// </summary>
     [Theory]
     [InlineData(true, 0.437f, 0, 0.40f, "40")]

@@ -260,7 +260,7 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
             ShowEquipped(serial == iasn);
     }
 
-    /// <summary>Removes the mark if the weapon is no longer broken, and returns whether that is the case.</summary>
+    /// <summary>Removes the mark if the weapon has full durability again, and returns whether it has.</summary>
     public bool TurnOffRepair()
     {
         var durability = lobbyuserdata.kx_item.GetValueOrDefault(iasn).duration;

@@ -175,6 +175,7 @@ static class Synthesiser
         var low = new SoundFilter();
         var high = new SoundFilter();
         var band = new SoundFilter();
+        // In a layer with speech, BendDuration contains the speed.
         var bendDuration = layer.BendDuration > 0 && layer.Wave != Wave.Speech ? layer.BendDuration : length;
         var loudness = 0f;
         var nextLoudness = 0f;

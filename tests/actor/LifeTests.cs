@@ -70,7 +70,7 @@ public class LifeTests : ServerMatchFixture
     [Fact]
     public void A_dead_player_s_weapon_can_be_taken_with_the_right_perk()
     {
-        // The other player holds a gun that was found.
+        // The other player holds another gun. Set only fills the slot, so they switch away and back.
         const string gun = "BITTERN 60";
         Host.Run(1.5);
         Other.Inven!.Set(gun, MatchSlot.Primary, enchant_grade: 0);

@@ -9,6 +9,7 @@ public class TableTests : EngineFixture
     static List<CSVRow> Parse(string text)
     {
         var rows = CSVReader.instance.Parse(text, Table, false);
+        // In spite of its name, GetList stores the rows. The lookups search in them.
         if (CSVManager.instance.GetEntry(Table) is { } header)
             CSVManager.instance.GetList(Table, header, rows);
 
@@ -27,8 +28,9 @@ public class TableTests : EngineFixture
     }
 
     /// <summary>
-    /// A comma between quotes becomes a space. The character after a quote always stays, even if it is another quote.
-    /// Cells without a column are left out.
+    /// A quote begins or ends a quoted part, in which commas become spaces. The quote is removed, but the character
+    /// after it always stays. If that is another quote, it doesn't begin or end a part. Cells without a column are left
+    /// out.
     /// </summary>
     [Theory]
     [InlineData("x,\"a,b\",y", "x|a b|y")]

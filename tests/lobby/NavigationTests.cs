@@ -22,9 +22,10 @@ public class NavigationTests : LobbyFixture
         Requests();
     }
 
-    /// <summary>Opens a page as the menu does, even if the page was not loaded before.</summary>
+    /// <summary>Opens a page as the menu does. If it is already open, it opens a second time.</summary>
     void Open(Page page)
     {
+        // In spite of its name, this closes the current menu page, as soon as the new one is open.
         bar.CloseUI(page);
         if (Screens.OpenUI(page, false, false) is null)
         {

@@ -5,7 +5,7 @@ namespace Ironveil.Tests;
 /// <summary>The exact bytes that the account and lobby screens send.</summary>
 public class RequestTests : LobbyFixture
 {
-    /// <summary>How the player signs in, which is always through Google.</summary>
+    /// <summary>The number of the sign-in service in requests. In these tests, it is always Google.</summary>
     const int Google = 5;
 
     /// <summary>Checks that each action sends exactly these requests.</summary>
@@ -31,7 +31,7 @@ public class RequestTests : LobbyFixture
         login.platform_usn = 77;
         const int thailand = 2;
 
-        // Account services, as the preference names them.
+        // The preference has its own numbers for the services.
         const int google = 2, publisherThroughGoogle = 5;
         var name = Get<Popup_Create_Nickname>();
         var country = Get<Popup_Country_Change>();
@@ -65,6 +65,7 @@ public class RequestTests : LobbyFixture
                 name.NicknameCheckAck(false);
                 name.OnClick_Create();
             }, ["KX_SETITEMATTRIBUTE_REQ " + Hex((ushort)ItemRules.NameChange, "Fox12")]),
+            // In the inventory, closing the popup tells the server that the player keeps the old name.
             (() =>
             {
                 Show<InventoryUI>();
@@ -176,6 +177,7 @@ public class RequestTests : LobbyFixture
             (room.RequestProfile, ["KX_USER_PROFILE_REQ " + Hex("Trinity")]),
             (room.ForcedLeaveRoom_REQ, ["KX_FORCEDLEAVEROOM_REQ " + Hex(trinity)]),
             (room.OnClick_Invite_Req, ["KX_USERLISTINCHANNEL_REQ " + Hex(channel, !withRooms)]),
+            // The fourth mode is the sniper mode, which has no auto fire. The current mode's first goal is 5 rounds.
             (() => room.OnClick_ModeChange(entries[3]), ["KX_CHANGETHIRDVIEW_REQ 00", "KX_CHANGEGAMETYPE_REQ 0E"]),
             (() => room.OnClick_ModeConditionChange(entries[0]), ["KX_CHANGEVICTORYCONDITION_REQ 05"]),
             (() => room.OnClick_ModeOptionChange(entries[1]), ["KX_CHANGETEAMSWAP_REQ 00"]),
@@ -183,6 +185,7 @@ public class RequestTests : LobbyFixture
             (() => room.OnClick_Intrude(true), ["KX_CHANGEINTRUDE_REQ 01"]),
             (() => room.MapChange_REQ((MAP_INDEX)7), ["KX_CHANGEGAMEMAP_REQ 07"]),
             (room.GameServer_LeaveRoom_Req, ["KX_LEAVEROOM_REQ"]),
+            // A new practice has 10 dummies.
             (() =>
             {
                 Room.room_type = (byte)EGameModeType.MODETYPE_TRAINING;

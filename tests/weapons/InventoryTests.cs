@@ -1,6 +1,8 @@
 namespace Ironveil.Tests;
 
-/// <summary>Changing weapons and loadouts during a match. Loadout A begins with a KESTREL 7.</summary>
+/// <summary>
+/// Changing weapons and loadouts during a match. Loadout A begins with a KESTREL 7, loadout B with a MERLIN 3.
+/// </summary>
 public class InventoryTests : PracticeFixture
 {
     static Inventory Weapons => Own.Inven!;
@@ -63,7 +65,7 @@ public class InventoryTests : PracticeFixture
     public void Changing_the_loadout_returns_picked_up_weapons()
     {
         Assert.Equal("M4A1", PrimaryAfter(() => Weapons.Set("M4A1", MatchSlot.Primary, enchant_grade: 0)));
-        // The player holds the old weapon until the next life.
+        // Neither Set nor ChangeType changes the weapon in the hand, so that is still the first one.
         Assert.Equal("MERLIN 3", PrimaryAfter(() => Weapons.ChangeType(Inventory.TypeValue.B)));
         Assert.Equal("KESTREL 7", Held);
         Assert.Equal("KESTREL 7", PrimaryAfter(() => Weapons.ChangeType(Inventory.TypeValue.A)));

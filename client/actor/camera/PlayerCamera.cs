@@ -358,7 +358,9 @@ public partial class PlayerCamera : Component
             player.Transform.Euler = t.Euler;
     }
 
-    /// <summary>Unlocks the view, which keeps its direction.</summary>
+    /// <summary>
+    /// Unlocks the view. The next <see cref="UpdateView"/> returns it to the pitch and yaw from before the lock.
+    /// </summary>
     public void freeFixingshow()
     {
         if (fixingFoward != default)
@@ -377,7 +379,10 @@ public partial class PlayerCamera : Component
     /// <summary>Remembers the direction of a view for <see cref="restoreSeeVecter"/>.</summary>
     public void ResterSee(Transform t) => restoreSeeVecter = t.Forward;
 
-    /// <summary>Turns the player and the camera to the direction of an object, and blocks turning the view.</summary>
+    /// <summary>
+    /// Turns the player and the camera to the direction of an object, and blocks turning the view. Nothing uses this
+    /// or <see cref="OnRotated"/> at the moment.
+    /// </summary>
     public void OffRotated(Transform t)
     {
         BlockRotate = true;

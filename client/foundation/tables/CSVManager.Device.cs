@@ -37,10 +37,10 @@ public partial class CSVManager
         if (!string.IsNullOrWhiteSpace(value))
             return value;
 
-        // If the file is damaged, all options are reset to the default values.
         if (GetCSV(table) is null)
             return value;
 
+        // No option is ever empty, so the file is damaged. This resets all options to the default values.
         MadeCSVinMobile(table);
         return GetStringItem(table, row, column);
     }

@@ -6,7 +6,7 @@ public enum CHATTINGTYPE : byte
     /// <summary>The room before the match.</summary>
     Room = 1,
 
-    // Dead players in a match.
+    // Dead players in a match: all of them in modes without teams, otherwise those of one team.
     Individual = 2,
     Group_Red = 3,
     Group_Blue = 4,

@@ -8,8 +8,10 @@ public sealed class WebViewController : UIBase
     /// <summary>The tick of the checkbox.</summary>
     public SceneObject On = null!;
 
-    /// <summary>False while the checkbox is ticked.</summary>
+    /// <summary>False while the checkbox is ticked. The page can be opened in any case.</summary>
     [NotStored] public bool canOpen = true;
+
+    /// <summary>The day of the last choice. Nothing reads it.</summary>
     [NotStored] public int savedDate;
     [NotStored] public Action? DoClose;
 
@@ -34,7 +36,7 @@ public sealed class WebViewController : UIBase
         WebViewManager.Instance.CloseWebView();
     }
 
-    /// <summary>The choice only applies to the day on which it was made.</summary>
+    /// <summary>False if the page was last closed today, with the checkbox ticked.</summary>
     public bool CheckOpen()
     {
         GetOpenData();

@@ -9,7 +9,10 @@ public sealed partial class CharacterShopUI
     /// <summary>The codes of the items that the character wears, in the order in which they were put on.</summary>
     [NotStored] public List<string> selectedItemList = [];
 
-    /// <summary>The items that were already worn when the tab was opened and haven't been changed.</summary>
+    /// <summary>
+    /// The items that were worn when the tab was opened and haven't been clicked since. Buying the whole outfit
+    /// leaves them out.
+    /// </summary>
     [NotStored] public List<string> baseEquitList = [];
 
     /// <summary>All items that were worn when the tab was opened.</summary>
@@ -55,6 +58,7 @@ public sealed partial class CharacterShopUI
 
         RestoreOutfit();
         SetEquipInfo();
+        // The price of the worn items only appears with the first item that the player tries on.
         uiSPPrice.Value = uiClanPrice.Value = uiCashPrice.Value = Numbers.Grouped(0);
     }
 
@@ -81,6 +85,7 @@ public sealed partial class CharacterShopUI
     void TryCharacter(string code, bool staysOn)
     {
         SelectedCharacter = code == SelectedCharacter && !staysOn ? "" : code;
+        // When a character is taken off, there is no name, and its model stays.
         ShowModel(ItemLook.Cell(CSVList.CharacterShopList, SelectedCharacter, "NAME"));
         // A new model starts with the player's own clothes, so put the outfit on again.
         EquipManager.SetLobbyCloth([.. selectedItemList]);

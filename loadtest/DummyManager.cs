@@ -79,7 +79,7 @@ public sealed partial class DummyManager : Component
 
     /// <summary>
     /// Starts as many threads as <see cref="Dummy_Number"/> says, one every two seconds. Each of them only connects
-    /// this bot again.
+    /// this bot again. The load test doesn't use this.
     /// </summary>
     public IEnumerator Thread_Run()
     {
@@ -92,7 +92,10 @@ public sealed partial class DummyManager : Component
         }
     }
 
-    /// <summary>Keeps a bot's thread alive for a while. Don't call this on the main thread.</summary>
+    /// <summary>
+    /// Keeps a thread of <see cref="DummyRunThread.Run_Thread"/> alive for a while. Don't call this on the main
+    /// thread.
+    /// </summary>
     public static void Test_Update() => Thread.Sleep(TimeSpan.FromSeconds(20));
 
     public void ConnectLoginServer(LobbyUserData lobbyuserData, bool[] connect_check, bool[] new_user_check)
@@ -210,7 +213,10 @@ public sealed partial class DummyManager : Component
 
     public IEnumerator Send_MoveState() => Repeat("Dummy On Send PLAYER_MOVESTATE", 0.2);
 
-    /// <summary>Takes the next id: the prefix, or "000" if there is none, and the next number.</summary>
+    /// <summary>
+    /// Sets the next id: <see cref="Input_ID"/>, or "000" for a bot without an id, and the next number. The load test
+    /// doesn't use this, because <see cref="DummyRunThread"/> sets the ids.
+    /// </summary>
     public void Dummy_Insert_ID_Check()
     {
         Dummy_ID = (Dummy_ID.Length == 0 ? "000" : Input_ID) + ++ID_cnt;

@@ -28,6 +28,8 @@ public partial class PDAManager
 
     /// <summary>Called when a download has ended successfully.</summary>
     [NotStored] public Action? endPatch;
+
+    /// <summary>True during a download, and still after one that has failed. Nothing reads this.</summary>
     [NotStored] public bool proc_Patching;
 
     /// <summary>The number of the pack being downloaded, starting at 1.</summary>
@@ -50,7 +52,7 @@ public partial class PDAManager
         }
     }
 
-    /// <summary>The result of the check that nothing is missing. Only the error is used.</summary>
+    /// <summary>The result of <see cref="CheckAllReadyPacks"/>. Only the error is used.</summary>
     public sealed class DownloadAssetBundleInfo
     {
         public long downloadSize;
@@ -233,7 +235,10 @@ public partial class PDAManager
         }
     }
 
-    /// <summary>Checks that nothing is left to download.</summary>
+    /// <summary>
+    /// Fills <see cref="packList"/>, after checking that the store can answer for each missing pack. A pack that is
+    /// still missing is no error here. <see cref="_Proc_LoadAssetLoop"/> reports it.
+    /// </summary>
     public IEnumerator CheckAllReadyPacks(Action<DownloadAssetBundleInfo> onComplete)
     {
         var info = new DownloadAssetBundleInfo();

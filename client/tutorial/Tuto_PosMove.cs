@@ -11,7 +11,7 @@ public sealed class Tuto_PosMove : Component
     /// <summary>How long it takes from the start position to the centre, in 1/60 seconds.</summary>
     public float Speed;
 
-    /// <summary>Whether it moves to the right.</summary>
+    /// <summary>Whether it moves to the right. All templates set this, so nothing moves to the left.</summary>
     public bool Increase;
 
     Vector3 home;

@@ -180,7 +180,8 @@ public partial class Gun : Weapon
         {
             var toMuzzle = pos.Position - camera.Position;
             angle = KXO_Math.instance.GetAngleByTwoVector(camera.Forward, toMuzzle);
-            // A distant shot behind the local player can be neither seen nor heard.
+            // Shots of other players can be heard up to ShotDistance only if they are in front of the camera. All
+            // others are silent beyond nearDistance.
             if (!IsOwn && toMuzzle.Length() > nearDistance && angle > maxAngle)
                 return;
         }

@@ -92,6 +92,8 @@ public class ClaimTests : ServerFixture
             return (result, neo.Account.Sp - before);
         }
 
+        // The server keeps a player's records of the last two dates (EventRecord.DayOf). The first visit is in May by
+        // mistake. That doesn't block the rewards of 2 and 3 March.
         const int allAds = AdArea.SpPerAd * AdArea.MaxPerDay, may = 209905, done = 0, refused = -1;
         SetDate(TimeSpan.FromDays(60));
         Assert.Equal((done, allAds), await Visit(day: 1, may));
@@ -100,7 +102,7 @@ public class ClaimTests : ServerFixture
         SetDate(TimeSpan.FromDays(1));
         Assert.Equal((done, allAds), await Visit(day: 2));
 
-        // Back and forth between these two days.
+        // Back and forth between 2 and 3 March. The server has the records of both.
         foreach (var days in (int[])[-1, 1, -1, 1])
         {
             SetDate(TimeSpan.FromDays(days));

@@ -41,7 +41,10 @@ public class ChatTests : LobbyFixture
         chat.CreateText();
     }
 
-    /// <summary>A list has words that are separated by slashes. They are plain text, not patterns.</summary>
+    /// <summary>
+    /// A list has words that are separated by slashes. Its spaces are ignored, and a star is an ordinary character.
+    /// Each word is searched in the text that the words before it have masked, so "a*" also matches a star from "b".
+    /// </summary>
     [Theory]
     [InlineData("bad", "BAD and bad", "*** and ***")]
     [InlineData("aa", "aaa", "**a")]
@@ -69,6 +72,7 @@ public class ChatTests : LobbyFixture
     [Fact]
     public void The_shipped_word_list_works_even_if_it_can_not_be_copied()
     {
+        // The chat has copied the list to this file. It must be one line, or a line break would be part of a word.
         var copy = Path.Combine(App.DataFolder, "db");
         Assert.DoesNotContain('\n', File.ReadAllText(copy));
         File.Delete(copy);
@@ -114,7 +118,7 @@ public class ChatTests : LobbyFixture
         var list = chat.chattingSlot[AllTab];
         chat.OnClick_ChattingWindow(true);
 
-        // A long text takes two lines.
+        // This text needs three rows. With the name above them, it is as high as two lines with one row each.
         SendFromLobby(KX_CHATINCHANNELALL_ACK, (byte)0, "Ann", new string('W', 100));
         Assert.Equal(2 * lineHeight, ((UiRect)list.Newest!.Transform).Height);
         for (var i = 1; i <= 300; i++)

@@ -114,7 +114,10 @@ public partial class Lobby_EnterRoomUI
 
     void SetStatus(ushort id, StatusType status) => Change(id, member => member with { ready = (byte)status });
 
-    /// <summary>Starts a match or, if one is running, joins it.</summary>
+    /// <summary>
+    /// Starts a match or, if one is running, joins it. Only the host can start one. The others see the button only
+    /// while a match is running.
+    /// </summary>
     public void GameServer_GameStart_Req()
     {
         if (gameStartReqCheck || !HasRightWeapons())

@@ -11,6 +11,7 @@ public class MissionManager : SingleTon<MissionManager>
 
     public PlunderMission _PlunderMission { get; } = new();
 
+    /// <summary>Nothing uses this, because survival has no missions.</summary>
     public SurvivorMIssion _SurvivorMIssion { get; } = new();
 
     public EGameModeType eGameModeType { get; set; } = EGameModeType.INVALID_MODE_TYPE;
@@ -28,7 +29,7 @@ public class MissionManager : SingleTon<MissionManager>
         _ => null,
     };
 
-    /// <summary>Creates the mission for the room's map, and the markers on the map.</summary>
+    /// <summary>Selects the mission of the room's map, and puts its markers on the map.</summary>
     public void SettingMap()
     {
         var mission = MapMissions.Of(UserInfo.instance.myStats.gameRoomData.map);

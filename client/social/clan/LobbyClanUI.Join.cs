@@ -68,7 +68,7 @@ public sealed partial class LobbyClanUI
     /// <summary>Requests a page of the clans that are looking for members.</summary>
     static void Clan_Recruit_List_Req(ushort page) => GameNet.TCP?.Send(KX_CLAN_WANTEDADLIST_REQ, p =>
     {
-        // The server expects the unused fields with exactly these values.
+        // The local server ignores the unused fields. Other servers may expect exactly these values.
         p.Write(0); // unused
         p.Write(page);
         p.Write((short)0); // unused

@@ -30,7 +30,7 @@ public sealed partial class LobbyClanUI
         Screens.Wait();
         GameNet.TCP?.Send(KX_CLAN_RANK_REQ, p =>
         {
-            // The server expects the unused fields with exactly these values.
+            // The local server ignores the unused fields. Other servers may expect exactly these values.
             p.Write(false); // unused
             p.Write((ushort)0); // unused
             p.Write((ushort)0); // unused

@@ -53,8 +53,8 @@ public sealed class ClanListArea
     }
 
     /// <summary>
-    /// bool unused, two uint16 unused, uint16 page, text unused. The client shows the first row as the player's own
-    /// clan, and drops it if it appears again.
+    /// bool unused, two uint16 unused, uint16 page, text unused. Only members of a clan can open the ranking. The
+    /// client shows the first row as their own clan, and drops it if it appears again.
     /// </summary>
     void ListRanked(Player player, Packet packet)
     {

@@ -53,7 +53,7 @@ public abstract class EngineFixture : IDisposable
 
     /// <summary>
     /// Runs frames until a condition is true that depends on other threads or the network. Game time runs faster than
-    /// real time, but waits for them however busy the machine is.
+    /// real time, but each frame waits for the messages sent in it, so that a busy machine causes no timeouts.
     /// </summary>
     protected void PlayUntil(Func<bool> condition)
     {
@@ -61,7 +61,7 @@ public abstract class EngineFixture : IDisposable
         {
             Assert.True(waited.Elapsed < Timeout, "the condition was not met in time");
             Host.Step();
-            // Lets the messages that were sent in this frame arrive.
+            // Waits until the messages that were sent in this frame have arrived.
             Loopback.GoRound();
         }
     }

@@ -31,7 +31,8 @@ public abstract class Component : EngineObject
     public string Name => Owner.Name;
 
     /// <summary>
-    /// Components with a lower order get each hook of a frame earlier. Equal ones run in order of creation.
+    /// Components with a lower order get each hook of a frame earlier. Equal ones run in order of creation. <see
+    /// cref="WhenStarted"/> ignores this and runs in the order in which components were enabled.
     /// </summary>
     protected internal virtual int Order => 0;
 

@@ -140,6 +140,7 @@ sealed partial class Solids
             Density = ChartDensity,
             Albedo = tint * tint,
             Glow = Surface.Glow,
+            // A round chart has no plane. U and V only matter if the far version replaces this step by a flat one.
             Origin = PlacePoint(new Vector3(0, from.Y, 0)),
             U = PlaceNormal(Vector3.UnitX),
             V = PlaceNormal(Vector3.UnitY),
@@ -211,6 +212,7 @@ sealed partial class Solids
             var index = first + i * 2;
             var outward = PlaceNormal(Round(new Vector2(direction.Y, -direction.X), angle - MathF.PI / sides));
             Quad(index - 2, index, index + 1, index - 1, outward);
+            // Only the near version blocks light, and without its small steps.
             if (addsToNear && fromFraction != toFraction)
             {
                 BlockLathe(index - 2, index, index + 1, outward);

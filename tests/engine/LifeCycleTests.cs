@@ -72,6 +72,7 @@ public class LifeCycleTests : EngineFixture
 
         Calls.Clear();
         Host.Step();
+        // WhenStarted ignores the order: the component that was enabled first starts first.
         Assert.Equal(["late started", "started", "frame", "late frame", "after", "late after"], Calls);
 
         Calls.Clear();

@@ -25,7 +25,7 @@ public class EmblemTests : InventoryFixture
         Screens.Open<EmbleUI>();
         var screen = Open<EmbleUI>();
         Assert.Equal((displayed, title), Displayed);
-        // The emblem adds 0.05 to the speed and the title 0.1.
+        // The emblem adds 0.05 to the speed and 1 to the protection of the legs, the title 0.1 to the speed.
         Assert.Equal(("+0.15", "+1%"), (screen.Stat_speed.Value, screen.Stat_LowerBody.Value));
 
         var rows = RowsOf(screen.Emble_Scroller_View);

@@ -47,6 +47,7 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
         Drag(editor.Buttons[(int)eGameButtonType.UseInfo], new Vector2(1440, 972));
         Drag(stick, new Vector2(1500, 800));
         Drag(jump, null);
+        // The numbers for a scale of 1 and full opacity.
         Assert.Equal(("50", "100"), (editor.uiScaleCount.Value, editor.uiOpacityCount.Value));
         // The jump button becomes as large as possible, nearly transparent, and hidden.
         const int hidden = 1;
@@ -58,7 +59,8 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
         editor.OnClick_Save(true);
         Screens.CloseUI(eUItype.TextUI);
 
-        // The panel of the player belongs to the left side: beyond the middle, it only follows the pointer a little.
+        // The panel of the player belongs to the left side. Beyond the middle (960), it follows the pointer at three
+        // quarters of its speed, and its position counts from 288: 960 + 480 * 3 / 4 - 288 = 1032.
         Assert.Equal(1032, Preferences.GetFloat("UseInfoPosX2_1"));
         Assert.Equal(largestScale, Preferences.GetFloat("JumpScale2_1"), 0.001f);
         Assert.Equal(lowestOpacity, Preferences.GetFloat("JumpOpacity2_1"));

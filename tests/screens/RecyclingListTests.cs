@@ -96,6 +96,7 @@ public class RecyclingListTests : ScreenFixture
     public void Each_call_moves_one_row()
     {
         var list = Make(300);
+        // Setting the position doesn't call UpdateToDo before the next frame. The other rows are moved by AfterFrame.
         list.UseScrollerView.VerticalPosition = 0.5f;
         var before = list.GroundSet!.PresentPosition;
         list.UpdateToDo();

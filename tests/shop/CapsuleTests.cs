@@ -60,8 +60,8 @@ public class CapsuleTests : ShopFixture
             pistols, remaining);
         Assert.Equal(["DUNE MACHINE", "FROST MACHINE"], Cards<CapsuleListObj>().Select(card => card.uiText.Value));
 
-        // The pistols are three prizes, for 1, 7 and 30 days. The first two follow each other, so they share a card.
-        // Both cards of the pistols show the new number.
+        // OpenShop sends 9 of each prize. The pistols are three prizes, for 1, 7 and 30 days. The first two follow
+        // each other, so they share a card. Both cards of the pistols show the new number.
         Assert.Equal([(pistols, remaining), (MeleeUpgradeKit, 9), (pistols, remaining)],
             Cards<CapsuleItemObj>().Select(card => ((int)card.item.cid, (int)card.item.count)));
         Cards<CapsuleItemObj>()[2].Onclick_Item();

@@ -41,6 +41,7 @@ public sealed class Lobby_EventImage : Component
         m_image.Sprite = collection.eventImage ?? m_image.Sprite;
         e_Name = collection.eventName;
         wepAddress = collection.wepAddress;
+        // This has the same effect as a number in the template: the texts follow the language.
         Text.IdGiven?.Invoke(heading, collection.heading);
         Text.IdGiven?.Invoke(caption, collection.caption);
     }

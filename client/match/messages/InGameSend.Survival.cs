@@ -3,10 +3,11 @@ using static Ironveil.Client.IngameProtocol;
 
 namespace Ironveil.Client;
 
-// Messages to the match server about boxes, items, skills and vehicles in survival.
+// Messages to the match server about boxes, items, skills and vehicles in survival. The parameter pos is the number of
+// a pick-up's spawn point, and tran_pos the id of a vehicle.
 public static partial class InGameSend
 {
-    /// <summary>Requests the contents of a box.</summary>
+    /// <summary>Asks what a pick-up contains, which may also be a single item.</summary>
     public static void Ingame_SurvivorMode_Get_Item(int pos)
     {
         if (!BeginLive(out var packet))
@@ -24,7 +25,7 @@ public static partial class InGameSend
         var code = survivorItem switch
         {
             SurvivorItemType.MainWeapone or SurvivorItemType.SubWeapone or SurvivorItemType.Bomb => cid,
-            // The message has no code for ammunition.
+            // Ammunition is never requested. No pick-up contains it at the moment.
             SurvivorItemType.Bullet => SurvivorCodes.NoItem,
             _ => SurvivorCodes.CodeOf(survivorItem),
         };

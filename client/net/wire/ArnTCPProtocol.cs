@@ -3,8 +3,8 @@ using System.Buffers.Binary;
 namespace Ironveil.Client;
 
 /// <summary>
-/// The frame format of the match server, one frame per datagram: int16 total length, uint16 message id, int32 zero,
-/// payload.
+/// The frame format of the match server: int16 total length, uint16 message id, int32 zero, payload. In spite of its
+/// name, the game uses it over UDP, with one frame per datagram.
 /// </summary>
 public class ArnTCPProtocol : INetProtocol
 {

@@ -14,17 +14,21 @@ public sealed class CapsuleBoxAnimation : Component
     /// <summary>Has the state "open", which plays at the speed "Speed".</summary>
     public Animator anim = null!;
 
-    /// <summary>How much the intensity drops per step.</summary>
+    /// <summary>
+    /// How much the intensity drops per step. <see cref="Shake"/> sets this and the intensity at the start.
+    /// </summary>
     public float shake_decay = 0.05f;
     public float shake_intensity = 0.3f;
 
     /// <summary>The current intensity.</summary>
     [NotStored] public float temp_shake_intensity;
     [NotStored] public Quaternion originRotation;
+
+    /// <summary>Set but never read, because the capsule only tilts.</summary>
     [NotStored] public Vector3 originPosition;
 
     /// <summary>Shakes the capsule less and less, and opens it when it is still.</summary>
-    /// <param name="abilityAmount">1 opens it at once, 2 after half a second, 3 after more than a second.</param>
+    /// <param name="abilityAmount">1 opens it at once, 2 after half a second. Nothing passes 3 at the moment.</param>
     public void Shake(int abilityAmount)
     {
         if (abilityAmount > 1)

@@ -48,6 +48,7 @@ public sealed partial class ChattingSystem
     {
         whisperName = userName;
         Manager.curTabType = WhisperTab;
+        // With the whisper tab selected, this also calls WhisperCreate.
         OnClick_ChattingWindow(true);
         // Hides the small box.
         UIManager.instance.GetUI<LobbyTopUI>(false)?.DefultChattingSetting(check: false, isLeft: false);
@@ -129,7 +130,9 @@ public sealed partial class ChattingSystem
         SelectWhisperUser(isOpen ? firstWhisperName : whisperObjList.FirstOrDefault()?.nick ?? "");
     }
 
-    /// <summary>Closes a conversation and deletes its history.</summary>
+    /// <summary>
+    /// Closes a conversation and deletes its history. Called by the partner's tab, which has already hidden itself.
+    /// </summary>
     public void WhisperScrollOff(string nick)
     {
         if (ViewOf(nick) is { } view)

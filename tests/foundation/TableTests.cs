@@ -29,8 +29,8 @@ public class TableTests : EngineFixture
 
     /// <summary>
     /// A quote begins or ends a quoted part, in which commas become spaces. The quote is removed, but the character
-    /// after it always stays. If that is another quote, it doesn't begin or end a part. Cells without a column are left
-    /// out.
+    /// after it always stays. If that is another quote, it doesn't begin or end a part. Cells without a column are
+    /// left out.
     /// </summary>
     [Theory]
     [InlineData("x,\"a,b\",y", "x|a b|y")]

@@ -247,6 +247,7 @@ public partial class InventoryUI
             pool.Add(SceneObject.Copy(ScrollItems[ScrollNum[num].B], grid.Transform).Get<Item_Inentory>()!);
 
         var row = pool[rowCount++];
+        // Not drawn yet. ShowRowsInView calls this with true for the visible rows.
         row.VoidItem(false);
         row.Owner.SetActive(true);
         row.GetmyInfo(args);
@@ -265,7 +266,9 @@ public partial class InventoryUI
     /// <param name="i">The pool of the rows. 1 would hide the button, but there is only <see cref="TabRows"/>.</param>
     public void OpenRepair(int i) => RepairButton.SetActive(i != 1);
 
-    /// <summary>Sorts equipped weapons by loadout, with grenades last.</summary>
+    /// <summary>
+    /// Sorts equipped weapons by loadout. Grenades come last: their rows never show the letter of a loadout.
+    /// </summary>
     public void sort_weaphoneItem(int num) =>
         SortEquipped(num, row => row.EquitShow.Active ? row.eqitNum : int.MaxValue);
 

@@ -210,6 +210,8 @@ public partial class Weapon
             return;
 
         vehicle.MyInfo.ChangeHP(hp);
+        // The local player's shot left its mark in FollowRay. For others, the mark is moved by one frame's movement of
+        // the vehicle, because the point was measured earlier.
         if (!IsOwn)
             Decal(point + vehicle.GetVelocity() * Clock.Delta, normal, layer, part, vehicle.Transform);
     }

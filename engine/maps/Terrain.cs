@@ -23,7 +23,7 @@ sealed class Terrain
     readonly float[,] heights;
     readonly Vector3[,] colors;
 
-    /// <summary>Corners below an object, which must not move any more.</summary>
+    /// <summary>Corners of level areas, which must not move any more.</summary>
     readonly bool[,] isFixed;
 
     /// <summary>For every road and level area: a function for the distance to its edge in metres.</summary>
@@ -284,7 +284,8 @@ sealed class Terrain
             next -= length;
         }
 
-        // The last two points must not lie too close together.
+        // Here, next is how far the next point would lie beyond the end. If that is more than half the spacing, the
+        // last point is too close to the end.
         if (points.Count > 1 && next > spacing / 2)
             points.RemoveAt(points.Count - 1);
 

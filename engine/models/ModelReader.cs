@@ -31,9 +31,9 @@ sealed partial class ModelReader : SolidReader
     /// <summary>Whether this is a part of a body or something worn on it.</summary>
     bool IsForFigure => joints.Count > 0;
 
-    /// <summary>
-    /// The rest position of a bone in the figure, and the transformation from the file's space to the bone.
-    /// </summary>
+    /// <summary>In the file, the solids of each bone have a space of their own, whose origin is the joint.</summary>
+    /// <param name="Rest">From that space to the figure at rest.</param>
+    /// <param name="ToBone">From that space to the bone itself, which has other axes and units.</param>
     readonly record struct Joint(Matrix4x4 Rest, Matrix4x4 ToBone);
 
     ModelReader(AssetFile file, bool isClose = false)

@@ -46,6 +46,7 @@ public class EffectTests : MatchFixture
     {
         Assert.Equal(BellLength, SoundResource.Get("bell")!.Length, 2);
         Assert.Equal(PuffLength, TimeOf(Effect.Create("Puff")!));
+        // At the end of its sound, an effect always waits for the lifetime of its particles, here 0.7 seconds.
         Assert.Equal(BellLength + 0.7, TimeOf(Effect.Create("Puff", "Bell")!), 2);
         Assert.Equal(0, TimeOf(Effect.Create("Carrier", "no such sound")!), 1);
         Assert.Equal(BellLength, TimeOf(Effect.Create("Carrier", "BELL")!));
@@ -134,6 +135,7 @@ public class EffectTests : MatchFixture
         Assets.BuiltIn = Shipped;
         PoolingManager.PreLoad();
         Assert.False(PoolingManager.IsLoad);
+        // PreLoad creates 7 of each frequent effect, and one of each other.
         Assert.Equal(7, Pool.GetList("spps_metal_Impact").Count);
         Assert.Single(Pool.GetList("Smoke"));
         Assert.Empty(SceneObject.FindAll<Effect>());

@@ -87,10 +87,11 @@ public class ViewTests() : PracticeFixture(dummies: 3)
         Own.Status.Damage(1000);
         View.Death();
         Host.Step();
+        // The camera looks at this point at eye height above the player's feet, from up to 2 metres away.
         var middle = Place + new Vector3(0, 1.7f, 0);
         Assert.InRange(Vector3.Distance(middle, View.Transform.Position), 0.1, 2.01);
         Assert.Equal(Vector3.Normalize(middle - View.Transform.Position), View.Transform.Forward, Near);
-        // The body lies on the ground.
+        // It looks down by at least 45 degrees, so that the body on the ground is in the picture.
         Assert.InRange(View.Transform.Forward.Y, -1, -0.7f);
 
         // In the first two seconds, a click doesn't show another player yet.

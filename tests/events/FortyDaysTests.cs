@@ -38,7 +38,7 @@ public class FortyDaysTests : SignedInFixture
             if (day % 13 == 0)
                 ClaimPassRewards();
 
-            // The event gives something on the first 7 days of each month.
+            // The event has 7 gifts a month, and the player takes one each day until none is left.
             Exchange(hasGift: dayInCalendar <= 7);
             AssertAgreed();
             Restart(days: 1);

@@ -108,6 +108,7 @@ public class ClanScreenTests : LobbyFixture
         const float averageVisitors = 0;
         var stats = new uint[16];
         SendFromLobby(KX_CLAN_INVITE_ACK, "Ann", "Zion", members, mark, averageVisitors, founded, stats);
+        // Negative results are refusals. The invitation stays open after one, so the player can still accept it.
         const int unknownResult = -9, done = 0;
         SendFromLobby(KX_CLAN_JOIN_ACK, unknownResult);
         AssertMessage(ClanTitle, Unavailable);
@@ -229,6 +230,7 @@ public class ClanScreenTests : LobbyFixture
         Show<Lobby_EnterRoomUI>();
         var chat = Show<LobbyTopUI>().chattingObj;
         chat.ClanChattingOnOff(false);
+        // Another member of the room joins a clan, and then the player, whose name is Neo.
         SendFromLobby(KX_PLATFORM_CLAN_JOIN_NOTICE, "Ann", "Zion");
         Assert.False(chat.tabs[ChattingSystem.ClanTab].Interactable);
         SendFromLobby(KX_PLATFORM_CLAN_JOIN_NOTICE, "Neo", "Zion");
@@ -258,6 +260,7 @@ public class ClanScreenTests : LobbyFixture
 
         var popup = UIManager.instance.GetOpen<Popup_UserProfileUI>()!;
         Assert.Equal(("Ann", "Zion"), (popup.userNickText.Value, popup.userClanText.Value));
+        // A card shows team kills (2.00) and the number of clan matches (6 + 4 = 10.00) with decimals.
         Assert.Equal(["70", "70.00%", "1.50", "9", "40%", "30.00%", "8", "2.00", "30", "0.25"],
             popup.userIntergration.Select(t => t.Value));
         Assert.Equal(["10.00", "6", "4", "60.00%", "2.00", "50.00%", "5", "0.50"],

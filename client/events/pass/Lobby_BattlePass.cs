@@ -134,7 +134,10 @@ public sealed class Lobby_BattlePass : UIBase
 
     public void OnClick_SlotMove(bool isRight) => content[nowSelectNum].Move(isRight);
 
-    /// <summary>Only the first pass can be taken here.</summary>
+    /// <summary>
+    /// Only the first pass can be taken. Players of the local server already own the others, so their buttons are
+    /// hidden.
+    /// </summary>
     public void OnClick_BuyBattlePass(int passNum)
     {
         nowBuyBattlePass = passNum;

@@ -105,7 +105,10 @@ public partial class Lobby_MainUI
         LobbyFriendsUI.ProfileInfo_Req(User.nick);
     }
 
-    /// <summary>Requests the player's own profile in the form that rooms use.</summary>
+    /// <summary>
+    /// Requests the player's own profile in the form that rooms use. The answer has no name, so <see
+    /// cref="requestCheck"/> tells <see cref="Lobby_EnterRoomUI.ProfileOn_ACK"/> whose profile it is.
+    /// </summary>
     public void RequestProfile()
     {
         GameNet.TCP?.Send(KX_CHARACTERINFOC_REQ, p => p.Write(User.id));

@@ -19,7 +19,10 @@ public sealed class EscapeObjective(Match match, RoundRules rules, Vector3 exit)
             Escape(sender);
     }
 
-    /// <summary>Counts even if the player dies at the exit.</summary>
+    /// <summary>
+    /// Returns whether the player has escaped. Players who have just died at the exit have too, so this doesn't check
+    /// whether they are alive.
+    /// </summary>
     public bool Escape(Fighter fighter)
     {
         if (!IsAt(fighter, eTEAMFLAG.REDTEAM, exit))

@@ -1,8 +1,9 @@
 namespace Ironveil.LoadTest;
 
 /// <summary>
-/// Creates the bots. In the process that was started for all of them it only lists them, and <see cref="Swarm"/>
-/// starts a process for each one. There it creates the bot that runs.
+/// Has a different task in each kind of process. In the main process it only lists the names of the bots, and <see
+/// cref="Swarm"/> starts a process for each of them. In the process of a bot, it creates that bot (<see
+/// cref="MakeScene"/>).
 /// </summary>
 public sealed class DummyRunThread : Component
 {

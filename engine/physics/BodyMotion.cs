@@ -239,7 +239,10 @@ sealed class BodyMotion
         MoveObject(position, rotation);
     }
 
-    /// <summary>Detects whether the game moved the object, before bodies above it are updated.</summary>
+    /// <summary>
+    /// Detects whether the game moved the object. Called for all bodies before the first <see cref="Interpolate"/>,
+    /// because that also moves the objects below a body, which would look like a move by the game.
+    /// </summary>
     public void DetectMoves() => wasMoved = HasMoved;
 
     /// <summary>Shows the object between its last two positions.</summary>

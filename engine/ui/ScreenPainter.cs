@@ -89,6 +89,7 @@ static class ScreenPainter
                 continue;
             }
 
+            // At rest, a screen is centred on its canvas. It only leaves this position while it slides in or out.
             Update(screen, target, PositionOf(top));
             for (var j = 0; j < Overlay.All.Count; j++)
             {

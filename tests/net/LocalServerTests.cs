@@ -11,10 +11,12 @@ public class LocalServerTests : NetFixture
     {
         var options = Options(Data);
         using var server = new LocalServer(options);
+        // This creates account 1. Its admission to the game server is used up afterwards.
         (await RawClient.LogIn(Address, "neo", options.AddressKey)).Dispose();
 
         using var stranger = await RawClient.Connect(Address, options.LobbyPort);
         await stranger.Receive(KX_CONNECTIONACCEPT_ACK);
+        // Ignored, because the client hasn't signed in yet.
         await stranger.Send(KX_CHECKBALANCE_REQ);
         const ushort loginServer = 1;
         const int account = 1;

@@ -25,15 +25,19 @@ public class ScreenBaseTests : GameScreensFixture
 
         Assert.Equal("s_rank_5", Found(5, "RankImage", 66));
         Assert.Equal("rank_5", Found(5, "RankImage", 44));
+        // Emblems above 10000 have no picture of their own and show number 0.
         Assert.Equal("emblem_0", Found(12345, "EmblemImage", 0));
         Assert.Equal("80x80_emblem_7", Found(7, "EmblemImage", 80));
+        // Titles have only one size, which any number except 0 selects.
         Assert.Equal("444x60_title_3", Found(3, "TitleImage", 1));
         Assert.Equal("Clan2", Found(2, "Clan", 0));
         Assert.Null(Found(6, "RankImage", 66));
+        // There are flags for countries 1 to 6. All others show flag 0.
         Assert.Equal(screen.GetFlag(0), screen.GetFlag(9));
         Assert.NotNull(screen.GetFlag(3));
     }
 
+    /// <summary>Negative amounts have no separators.</summary>
     [Theory]
     [InlineData(999, "999")]
     [InlineData(1234567, "1,234,567")]
@@ -41,6 +45,7 @@ public class ScreenBaseTests : GameScreensFixture
     public void Amounts_of_money_have_thousands_separators(int money, string text) =>
         Assert.Equal(text, UIBase.GetMoneyToString(money));
 
+    /// <summary>No code gives white, and an invalid one black.</summary>
     [Theory]
     [InlineData("255/0/0", 1, 0, 0)]
     [InlineData("", 1, 1, 1)]

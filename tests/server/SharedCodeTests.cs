@@ -69,10 +69,10 @@ public class SharedCodeTests : EngineFixture
             if (symbol is IMethodSymbol { ReducedFrom: { } extension })
                 symbol = extension;
 
-            // Generated members, such as a record's constructor, count as part of their type.
             if (symbol is null or INamespaceSymbol)
                 continue;
 
+            // Generated members, such as a record's constructor, are declared nowhere and count as part of their type.
             var fileOfType = DeclaringFiles(symbol.ContainingType).FirstOrDefault("");
             var declared = DeclaringFiles(symbol).DefaultIfEmpty(fileOfType).ToList();
             if (!declared[0].StartsWith("client/"))

@@ -28,6 +28,7 @@ public class AppLifeCycleTests : GameScreensFixture
 
         Screens.GetUI<TextUI>(false)!.Onclick_OK();
         Assert.Equal(eSceneType.Title, LoadSceneManager.instance.currentScene);
+        // Core.GoToTitle sets this on every way back to the title. The client never reads it.
         Assert.True(UserInfo.instance.myStats.lobbyuserData.already_platform_login);
     }
 }

@@ -11,7 +11,10 @@ public partial class PlayerMove
     /// <summary>Shorter distances in metres are ignored.</summary>
     const float MinDistance = 0.001f;
 
-    /// <summary>From this distance in metres a character catches up faster.</summary>
+    /// <summary>
+    /// From this distance in metres a character doesn't try to arrive by the next report. Instead it covers a fixed
+    /// fraction of the distance per second, so it is faster the further it is behind.
+    /// </summary>
     const float CatchUpDistance = 3;
 
     /// <summary>How late a report may be, in seconds, before the character stops.</summary>

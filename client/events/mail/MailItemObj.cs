@@ -32,7 +32,7 @@ public sealed class MailItemObj : Component
     public Text uiSender = null!;
     public Text uiMail = null!;
 
-    /// <summary>The first child is shown while there is time left, the second during the last days.</summary>
+    /// <summary>The first child is shown while more than one day is left, the second after that.</summary>
     public Text uiExpire = null!;
     public Color cGreen = new(0.5f, 1, 0.7f);
 
@@ -65,7 +65,10 @@ public sealed class MailItemObj : Component
         uiExpire.Value = string.Format(CultureInfo.InvariantCulture, text, days);
     }
 
-    /// <summary>Full days left; 0 if the date can't be parsed.</summary>
+    /// <summary>
+    /// Full days until the date in the mail; 0 if it can't be parsed. The server sends a later date than the real one,
+    /// so that this is still 1 on the last day.
+    /// </summary>
     int DaysLeft()
     {
         const string format = "yyyy-MM-dd";

@@ -86,7 +86,7 @@ public partial class LobbyUserData
     /// <summary>Sent by the game server that the player leaves, for the session server.</summary>
     public uint timestamp;
 
-    // The client stores these values, but never uses them.
+    // Nothing in the client reads the fields from here to the loadouts.
     public bool background_return_check;
     public bool already_platform_login;
     public int duration;
@@ -101,7 +101,7 @@ public partial class LobbyUserData
     public string fb_email = "";
     public string fb_id = "";
 
-    /// <summary>Never log or store it.</summary>
+    /// <summary>A secret: never write it to a log or a file.</summary>
     public string fb_access_token = "";
     public int fb_auto_login = -1;
     public bool isfacebook;

@@ -39,16 +39,16 @@ public static class LoginRecordFields
     }
 
     /// <summary>
-    /// Returns false for a player without a name, who must not be displayed. Such a record ends after the fourth
-    /// field at login.
+    /// Reads a player from the list that is sent at login. Returns false for a player without a name, who must not be
+    /// displayed. In this list, the record of such a player ends after the fourth field.
     /// </summary>
     /// <param name="hasRoom">
-    /// Whether the message contains the players' rooms, which is the case except for invitations.
+    /// Whether the records contain the players' rooms. Only the list of players to invite has none.
     /// </param>
     public static bool ReadChannelUser(this Packet packet, bool hasRoom, out KX_CHANNELUSER user)
     {
         user = packet.ReadUserName();
-        // A name with a dollar sign, such as "$0", is only a placeholder.
+        // A name with a dollar sign, such as "$0", is a placeholder for players who haven't chosen one yet.
         if (user.nickname.Length == 0 || user.nickname.Contains('$'))
             return false;
 

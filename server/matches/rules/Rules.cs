@@ -126,10 +126,14 @@ public abstract class Rules(Match match)
 
     public abstract eResultType OutcomeOf(Fighter fighter);
 
-    /// <summary>The reward without any bonus.</summary>
+    /// <summary>
+    /// The reward without any bonus. The client calculates it too, and <see cref="RewardArea"/> pays what the client
+    /// reports, but never more than this with the player's bonuses.
+    /// </summary>
     public virtual MatchReward RewardOf(Fighter fighter)
     {
-        // The client's clock may be a few seconds ahead, and runs until it receives the result.
+        // The client's clock may be a few seconds ahead, and runs until it receives the result. So the client may
+        // already count the match as long, which pays more.
         const float clockError = 7;
         var deaths = fighter.Player.Account.Has(Perk.NoDeathPenalty) ? 0 : fighter.Deaths;
         return MatchReward.Of(new MatchStats(match.Mode, match.Players.Count(), RankOf(fighter),

@@ -172,8 +172,8 @@ public sealed class Loot(Match match, Arena arena)
     }
 
     /// <summary>
-    /// Gives a player one of the prizes that were offered. Only this player is told about a refusal, because the
-    /// message hides the pick-up on the client.
+    /// Gives a player one of the prizes that were offered. The answer hides the pick-up on each client that receives
+    /// it, even if it is a refusal. So only this player gets a refusal, and the others still see the pick-up.
     /// </summary>
     /// <param name="grade">The grade that the client claims if the prize is a gun.</param>
     public void Take(Survivor finder, int index, int code, byte grade)

@@ -177,6 +177,7 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
     void Step()
     {
         SkipTime(TimeSpan.FromSeconds(Frame));
+        // Waits for the server's loop, so that the server keeps up with the game time.
         OnServer(() => { });
         Host.Step(Frame);
         lock (Errors)

@@ -35,7 +35,8 @@ public class TutorialPageTests : GameScreensFixture
         for (var frame = 0; frame < framesPerSecond; frame++)
             Host.Step(1f / framesPerSecond);
 
-        // Where they are after one second.
+        // Where they are after one second. By Tutorial_Manager.xml, the mouse starts at -70 and passes 0 after 0.75
+        // seconds, the enemy starts at -220 and reaches 0 after 1.5 seconds, and the gauge is full after 2 seconds.
         Assert.InRange(mouse.Transform.LocalPosition.X, 15, 30);
         Assert.InRange(enemy.img_enemy.LocalPosition.X, -85, -60);
         Assert.InRange(gauge.Value / gauge.Max, 0.45, 0.55);

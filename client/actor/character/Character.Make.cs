@@ -86,6 +86,7 @@ public partial class Character
         }
 
         SetPosition(spawnPoint.Position, spawnPoint.Euler);
+        // The first-person animator belongs to the weapon: Inventory.SetWeapon sets it.
         AnimatorManager!.Init(first: null, m_animator);
         AnimatorManager.Set(PlayerAnimator.Parameters.Gender, (int)_Gender);
         // Start in the standing pose, also before the match begins.

@@ -21,7 +21,10 @@ public class PlayerSit(Character c)
     /// <summary>Whether the server has confirmed that the character is crouching.</summary>
     public bool IsSit { get; set; }
 
-    /// <summary>1 while standing, 0.5 while crouched.</summary>
+    /// <summary>
+    /// 1 while standing, 0.5 while crouched. This is the factor for the speed, and auto fire aims by it. The height of
+    /// the body in metres is set in <see cref="Update"/>.
+    /// </summary>
     public float GetHeight => 1 - 0.5f * m_sitValue;
 
     /// <summary>Runs in every frame.</summary>

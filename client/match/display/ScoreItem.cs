@@ -42,6 +42,7 @@ public class ScoreItem : Component
         Get<Panel>()!.Look = info.GetTeamFlag() switch
         {
             eTEAMFLAG.BLUETEAM => "blueRow",
+            // The condition changes nothing: without teams, everybody on the board has the flag INDIVIDUAL.
             eTEAMFLAG.REDTEAM when existAssist => "redRow",
             _ => "row",
         };

@@ -12,8 +12,8 @@ public static partial class NameRules
     public static string ForbiddenSign(string name) => Forbidden().Match(name).Value;
 
     /// <summary>
-    /// Whether a name contains letters without upper and lower case, such as Hangul or Thai. The fonts of other
-    /// languages don't have them.
+    /// Whether a name contains letters without upper and lower case. They aren't allowed, because the fonts of other
+    /// languages don't have them. <see cref="ForbiddenSign"/> already finds all of them except Hangul.
     /// </summary>
     public static bool HasUncasedLetters(string name) =>
         name.Any(c => char.GetUnicodeCategory(c) == UnicodeCategory.OtherLetter);

@@ -65,8 +65,8 @@ public partial class Ingame
         SurvivorItems.GetValueOrDefault(pos)?.Item_type ?? SurvivorItemType.Non;
 
     /// <summary>
-    /// The spawn slot that the lobby server assigned to a player. Each call lowers it by one, so a second call for the
-    /// same player returns another slot.
+    /// The spawn slot that the lobby server assigned to a player. Each match calls this once, which lowers the slot by
+    /// one for the next match in the same room. The local server assigns none.
     /// </summary>
     /// <param name="original_pos">Returned if the lobby server assigned none.</param>
     public byte Survivor_CharacterPos(int key, byte original_pos)

@@ -73,7 +73,8 @@ public sealed partial class Network_Lobby
         else
         {
             SetRoom(id, isQuick: false);
-            // Nobody can join a running practice match, so its page doesn't open. The list of members would open it.
+            // The list of members opens the page of the room, which a running practice match doesn't need. The local
+            // server never lets anybody join a practice room.
             if (!IsPracticeRunning(selected))
                 GameServer_UserList_Req();
         }
@@ -326,6 +327,7 @@ public sealed partial class Network_Lobby
         packet.Read(out byte map);
         packet.Read(out byte _);
         packet.Read(out bool isOpen);
+        // A quick match is never the tutorial's, even if tutorialCheck is still set.
         var isTutorialMatch = !gameroomData.isquick_match && LoadSceneManager.instance.tutorialCheck;
         if (isTutorialMatch || Game_Optione.instance.rejectInvitationValue != 0 || gameroomData.room_id != 0)
             return;

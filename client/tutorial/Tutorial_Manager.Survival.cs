@@ -61,6 +61,7 @@ public sealed partial class Tutorial_Manager
         if (page.Effect != NoEntry)
             Sur_Tutorial_Effect[page.Effect].SetActive(true);
 
+        // The only page without a text has a larger picture.
         if (State.survival_Type == Survival_Type.Explanation)
             PlacePicture(new Vector2(1720, 655), Vector2.Zero);
 

@@ -179,7 +179,10 @@ public partial class ProjectileGrenade : Pooling
     static Collider? FirstBetween(Vector3 from, Vector3 to, float length) =>
         Physics.Ray(from, to - from, out var hit, length, PersonModel.AllLayer) ? hit.Collider : null;
 
-    /// <summary>Team mates are safe in the event mode and if they have protection. The thrower never is.</summary>
+    /// <summary>
+    /// Whoever is dead or has just respawned can't be hurt. Team mates, but not the thrower, are also safe in the event
+    /// mode and if they have an item that protects them.
+    /// </summary>
     bool CanHurt(Character target)
     {
         var status = target.Status.Current;
@@ -208,6 +211,7 @@ public partial class ProjectileGrenade : Pooling
             if (first?.Get<CarCollider>() is not { } part)
                 continue;
 
+            // If another vehicle is in the way, that one takes the damage.
             ids.Add((ushort)part.MyCar.MyInfo.pos);
             damages.Add((int)(depth * GrenadeRules.DamagePerMetre));
         }

@@ -88,6 +88,9 @@ public sealed partial class Transactions(LocalServer server)
         }
     }
 
+    /// <summary>
+    /// The number of pieces of a kind. Items to give all have the id 0, so different ones are counted together.
+    /// </summary>
     static long TotalAmount(Goods[] all, Goods kind) =>
         all.Where(g => g.Kind == kind.Kind && g.Id == kind.Id).Sum(g => (long)g.Count);
 

@@ -41,6 +41,7 @@ public class EffectComponentTests : EngineFixture
         var text = Control<Text, BlinkAnim>().Get<Text>()!;
         text.Add<upperText>();
         text.Value = "quiet";
+        // One second down to a half and back. The text stays opaque for one more frame before it starts again.
         Assert.Equal([1, 0.875f, 0.75f, 0.625f, 0.5f, 0.625f, 0.75f, 0.875f, 1, 1, 0.875f],
             Watch(11, () => text.Color.A));
         Assert.Equal("QUIET", text.Value);
@@ -62,8 +63,9 @@ public class EffectComponentTests : EngineFixture
         var ownTurn = Thing<Rotateobject>(r => r.speed = 40);
         var ticker = Thing<MoveText>(m => m.Transform.Position = new Vector3(330, 0, 0));
 
-        // After one second, the hop is at the sine of twice the time.
+        // The pulse grows by 2 per second for a quarter of a second, and rests for one more frame before the next one.
         Assert.Equal([1, 1.25f, 1.5f, 1.25f, 1, 1, 1.25f, 1.5f], Watch(8, () => pulse.Transform.LocalScale.X));
+        // After one second, the hop is at the sine of twice the time.
         Assert.Equal(MathF.Sin(2), follower.Transform.LocalPosition.Y, 0.001);
         Assert.Equal(10, MathF.Round(usualTurn.Transform.Euler.Y));
         Assert.Equal(40, MathF.Round(ownTurn.Transform.Euler.Y));
@@ -115,9 +117,11 @@ public class EffectComponentTests : EngineFixture
         foreach (var effect in (Component[])[glow, drift, book])
             effect.Add<ModelRenderer>();
 
+        // The glow turns red within half a second, and the book turns a page in every second frame.
         Assert.Equal(
             [(0.25f, null), (0.5f, pages[1]), (0.75f, pages[1]), (1, pages[0]), (0.75f, pages[0])],
             Watch(5, () => (MaterialOf(glow).Color.R, MaterialOf(book).Texture)));
+        // The texture moves by 0.01 per second, here for five frames.
         Assert.Equal(0.00625, MaterialOf(drift).GetNumber("_OffsetX"), 1e-6);
         Assert.Equal(Color.White, Material.Default.Color);
         Assert.Null(Material.Default.Texture);
@@ -148,12 +152,13 @@ public class EffectComponentTests : EngineFixture
         Assert.Null(fixer.animator.Controller);
 
         Host.Step(Frame);
-        // This is too late to change the drawing order. The material of the sky keeps a shader that doesn't exist.
+        // The drawing order can only be changed in the first frame of a scene, so this has no effect.
         Thing<RenderQueue_Changer>(q =>
         {
             q._mat = late;
             q._renderQueue = 9;
         });
+        // This looks for the game's shader of the same name. There is none, so the material keeps its own.
         SceneObject.Copy(Thing<SkyBoxSetting>(s => s.skyBox = late));
         Host.Step(Frame);
         Assert.Equal(ownQueue, early.Queue);

@@ -39,6 +39,7 @@ public class MatchWireTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
             (NG_GAME_PROTOCOL_FIRE_ACK,
                 [OtherId, weapon, 2, (ushort)0, -1, false, A, B, A, "", 0, OwnId, 60, true, A, B, A, "Bip01 Head", 18],
                 () => Own.Status.Current.HP, 60),
+            // The 50 are the remaining hit points too, and not the damage.
             (NG_GAME_PROTOCOL_DAMAGE_ACK, [OtherId, OwnId, 50, "TERN"], () => Own.Status.Current.HP, 50),
             (NG_GAME_PROTOCOL_SIT_WALK_ACK, [OtherId, true, false],
                 () => (Other._PlayerSit!.IsSit, Other.Move!.IsWalk), (true, false)),

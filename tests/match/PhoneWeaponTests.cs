@@ -60,6 +60,7 @@ public class PhoneEventTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_EVENT
     public void After_a_special_grenade_a_tap_draws_the_ordinary_one_again()
     {
         Display.grenadeModeUI.OnClick_Purchase((int)GrenadeType.SickSheep);
+        // The purchase doesn't select the sheep, so this is still the ordinary grenade.
         var grenade = Held;
         const int ordinary = 0, sheep = 2;
         var items = Display.grenadeModeUI.grenadeItem;
@@ -82,6 +83,7 @@ public class PhoneMissionTests() : PhoneWeaponFixture(EGameModeType.MODETYPE_TEA
     {
         Display.killCall.SetActive(true);
         Host.Step();
+        // A point of the button that the message would cover, from the bottom left of the screen.
         var missionButton = new Vector2(960, 320);
         Player.AddTouch(new Touch(1, missionButton, default, TouchPhase.Began));
         Host.Step();

@@ -12,7 +12,10 @@ public partial class Character
     /// <summary>Respawns at a spawn point.</summary>
     public void Revive(int index) => StartRoutine(Respawn(index, givenPosition: null, hp: null));
 
-    /// <summary>Respawns at a position in the world, after being stuck or resurrected.</summary>
+    /// <summary>
+    /// Respawns after being stuck or resurrected: at a position in the world, or in team modes at the character's own
+    /// spawn point.
+    /// </summary>
     public void ReCover_Stuck(float x, float y, float z, int hp) =>
         StartRoutine(Respawn(index: 0, new Vector3(x, y, z), hp));
 
@@ -127,6 +130,7 @@ public partial class Character
 
         var display = m_InGameUI.OrNull();
         scores?.UpdateDeadUser(this, isDead: false);
+        // In the first-person view, only the shadow of the player's own body is visible.
         MaterialInvisible();
         display?.FlashOff();
         _PlayerCamera.OrNull()?.Revive();

@@ -41,7 +41,10 @@ public partial class InGameUI
             ApplyZoomRenderTexture(view);
     }
 
-    /// <summary>Gives a weapon's sight the colour of the weapon, and returns the index of its view.</summary>
+    /// <summary>
+    /// Gives a weapon's sight the colour of the weapon, and returns the index of its view. Not called at the moment,
+    /// because only sniper rifles have a scope.
+    /// </summary>
     int PrepareSight(string weaponName)
     {
         var white = Color.White;

@@ -15,7 +15,7 @@ public partial class Network_Ingame : Component
     /// <summary>Called when the lobby server confirms that the match continues.</summary>
     public static Action? CanDedicateToDo;
 
-    /// <summary>Whether the end of the last round must not be requested again.</summary>
+    /// <summary>Cleared at the start of each round. Nothing sets or reads it at the moment.</summary>
     public static bool YouCantSendEndReq;
 
     GameNet? Net;
@@ -55,13 +55,14 @@ public partial class Network_Ingame : Component
     }
 
     /// <summary>
-    /// Called while the match server is silent. Asks the lobby server whether the match continues. Without a lobby
-    /// server, shows a message whose button leads to the title.
+    /// Called in each physics step while the match server is silent. Asks the lobby server again and again whether the
+    /// match continues. Without a lobby server, shows a message whose button leads to the title.
     /// </summary>
     void AskForMatch()
     {
         var isLobbyConnected = GameNet.TCP is { } lobby && lobby.IsConnected();
-        // While a message is open, don't add another one. Without a connection, the request is simply dropped.
+        // Without a lobby server, a message may already be open. Then don't add another one; the request below is
+        // simply dropped.
         var isMessageOpen = UIManager.instance.IsOpen(eUItype.TextUI);
         if (isLobbyConnected || isMessageOpen)
         {

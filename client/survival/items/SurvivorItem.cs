@@ -113,6 +113,7 @@ public partial class SurvivorItem : Component
             return;
 
         InGameUI.instance?.Off_Survivor_Item();
+        // If the player has opened a prize box, it closes.
         foreach (var panel in MIniSurvivorScoreUI.Current?.Panels ?? [])
             panel.TurnOff_Randombox();
     }
@@ -120,7 +121,8 @@ public partial class SurvivorItem : Component
     protected override void WhenDisabled() => inside.Clear();
 
     /// <summary>
-    /// The ITEMCODE of a random weapon for a spinning reel, sometimes the player's own, or null.
+    /// The ITEMCODE of a random weapon that a prize box shows while its reels spin, sometimes the player's own; null
+    /// if the table has none. The prizes themselves come from the server.
     /// </summary>
     public static string? GetWeaponeCode(bool isMain)
     {

@@ -247,7 +247,7 @@ public sealed partial class Bot
         // A shot has to wait for the next tick, so plan a little less time than the gun needs between two rounds.
         const float shareOfInterval = 0.9f;
         var interval = 60f / Math.Max(gun.RoundsPerMinute, 1) * shareOfInterval;
-        // Within a burst, each shot is fired in the tick that is closest to its time.
+        // All guns that fire bursts are so fast that, with half a tick less, they shoot in every tick of a burst.
         const float halfTick = 0.05f;
         var pause = fight.Burst > 0 ? -halfTick : RandomBetween(0.3f, 0.7f);
         fight.NextShot = now + interval + pause;

@@ -18,10 +18,8 @@ public sealed class ClanRecruitOBJ : Component
 {
     const int OfflineText = 1557, ChannelText = 1558;
 
-    /// <summary>
-    /// The channels after this one are shown by name. Channel 10 has none, so here it is called "ROOKIE Channel 0".
-    /// </summary>
-    const int LastPlainChannel = 9;
+    /// <summary>The channels after this one have names.</summary>
+    const int LastPlainChannel = 10;
 
     /// <summary>The columns for each kind of row.</summary>
     public SceneObject[] HeadObj = [];

@@ -138,6 +138,7 @@ public sealed partial class Network_Lobby
         packet.Read(out int days);
         packet.Read(out string code);
         packet.Read(out int serial);
+        // Stored with the item, but not used.
         byte value = 0;
         if (isWeapon)
             packet.Read(out value);

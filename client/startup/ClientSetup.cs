@@ -1,6 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>Registers the game's classes with the engine before the first template is read.</summary>
+/// <summary>
+/// Connects the engine's texts with the game's language table: a number in a template shows the text with that number.
+/// This must run before the first template is read.
+/// </summary>
 public static class ClientSetup
 {
     public static void Prepare()

@@ -210,6 +210,8 @@ public sealed class CharacterBody : Collider
         stepped += drop * result.Fraction;
         // The round end of the capsule gets over edges that are higher than it was lifted.
         var climbed = stepped.Y - from.Y + Measure().Radius * (1 - result.Normal.Y);
+        // On an edge, the contact normal may lean too far to stand on. A character that comes from the ground still
+        // doesn't slip off if there is ground straight below its centre.
         var isSupported = result.Normal.Y >= MinEdgeNormalY || (IsGrounded && Obstacles.HasGround(stepped, StepHeight));
         var isOnGround = result.IsHit && result.Flatness >= MinGroundNormalY && isSupported;
         var getsFurther = Vector3.Dot(stepped - walked, movement) > 1e-4f * movement.Length();
@@ -226,6 +228,7 @@ public sealed class CharacterBody : Collider
             var reach = new Vector3(0, -height - StepHeight, 0);
             var ground = Sweep(position, reach);
             var isFlat = ground.IsHit && ground.Flatness >= MinGroundNormalY;
+            // On an edge, ground straight below the centre is enough, as in TryStep.
             if (isFlat && (ground.Normal.Y >= MinEdgeNormalY || Obstacles.HasGround(position, -reach.Y)))
                 return position + reach * ground.Fraction;
         }

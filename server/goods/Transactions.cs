@@ -165,6 +165,8 @@ public sealed partial class Transactions(LocalServer server)
 
     void AddConsumable(Account account, Goods goods)
     {
+        // Must be read first: AddOrExtend makes a stack of a consumable that was owned for some days. Its one piece isn't
+        // added to the new ones.
         var ownsStack = account.FindConsumable(goods.Id) is { IsPermanent: true };
         var consumable = AddOrExtend(account.Consumables, c => c.Code == goods.Id, DaysOf(goods),
             () => new Consumable { Code = (uint)goods.Id });

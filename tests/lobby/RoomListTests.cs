@@ -104,6 +104,7 @@ public class RoomListTests : LobbyFixture
         SendFromLobby(KX_CHANGEINTRUDE_NOTICE, room3, canJoinLate);
         SendFromLobby(KX_CHANGETEAMSWAP_NOTICE, room3, swapsTeams);
         SendFromLobby(KX_CHANGEROOMORDER_NOTICE, room3, "Neo", "", unusedByte, 0, 0);
+        // Despite their names, this notice and the text "Observer" are about auto fire.
         SendFromLobby(KX_PLATFORM_CHANGETHIRDVIEW_NOTICE, room3, hasAutoFire);
         var row = Rows(list)[1];
         AssertParts.Equal(("11 - 3", "Team", "Room", "Neo", "7 / 8", "Waiting", "Not allowed", "OFF"),

@@ -160,8 +160,10 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
             (Own._observerMove.observerStatus, Own._observerMove.isCanMove));
     }
 
-    [Fact]
-    public void The_free_camera_starts_where_the_followed_player_was()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_free_camera_looks_where_the_spectator_looked_while_following(bool isMapOpenedBetween)
     {
         Start();
         Tap(KeyEvent.Fire);
@@ -171,8 +173,13 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
         var eye = Own._PlayerCamera.Transform;
         var position = eye.Position;
         var direction = eye.Forward;
+        if (isMapOpenedBetween)
+            Tap(KeyEvent.Reload);
+
         Tap(KeyEvent.Walk);
-        Assert.InRange(Vector3.Distance(position, eye.Position), 0, 0.01);
+        if (!isMapOpenedBetween)
+            Assert.InRange(Vector3.Distance(position, eye.Position), 0, 0.01);
+
         Assert.InRange(Vector3.Distance(direction, eye.Forward), 0, 0.01);
     }
 

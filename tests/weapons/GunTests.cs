@@ -163,6 +163,8 @@ public class GunTests() :
     public void A_bolt_action_delays_the_next_shot_and_the_scope_magnifies()
     {
         Take(Inventory.TypeValue.C);
+        const int cross = 1;
+        Game_Optione.instance.SniperScopeModeValue = cross;
         var rifle = Held<Sniper>();
         const int magnification = 4;
         var turningSpeed = View.ScreenSpeed;
@@ -170,6 +172,7 @@ public class GunTests() :
         Host.Step();
         Player.Release(Key.MouseRight);
         Assert.True(rifle.IsZoom && View.Zoom.Enabled && View.isZoom);
+        Assert.Equal([false, true], Own.m_InGameUI!.ScopeStyles.Select(s => s.Active));
         Assert.Equal(UsualField / magnification, View.Zoom.FieldOfView);
         Assert.Equal(turningSpeed / magnification * View.ScreenSpeedZoom, View.ScreenSpeed, 0.001f);
 

@@ -238,7 +238,9 @@ public partial class ObserverMove : Component
             view.restoreIndex();
 
         // Remember the current direction, to look there again after the view from above.
-        view.ResterSee(view.Transform);
+        if (observerStatus != ObserverStatus.top)
+            view.ResterSee(view.Transform);
+
         MoveTop();
     }
 

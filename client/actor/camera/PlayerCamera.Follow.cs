@@ -60,7 +60,8 @@ public partial class PlayerCamera
         IEnumerator ShowOwnBody()
         {
             m_target = Character.MyPlayer;
-            // The fire key continues from this index, in a list without the local player.
+            // With an index, SetPosition shows the target from outside. The fire key counts on from it in another list,
+            // so it doesn't matter which player comes first.
             var index = PoolingManager.Character.GetList().FindIndex(c => c == Character.MyPlayer);
             if (index >= 0)
                 m_index = index;

@@ -366,6 +366,8 @@ public partial class PlayerCamera : Component
         if (fixingFoward != default)
         {
             Transform.Forward = fixingFoward;
+            // The view continues from these angles.
+            RotateValue(Transform);
             if (Character.MyPlayer.OrNull() is { } player)
                 player.Transform.Forward = fixingFoward;
         }

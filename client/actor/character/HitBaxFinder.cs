@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Tracks the colliders inside its trigger, and which of them is nearest to the local player. It only exists
-/// for templates that name it; ours don't.
+/// Tracks the colliders inside its trigger, and which of them is nearest to the local player. For templates; none uses
+/// it at the moment.
 /// </summary>
 public class HitBaxFinder : Component
 {

@@ -1,4 +1,4 @@
 namespace Ironveil.Client;
 
-/// <summary>A marker without a function. It only exists for templates that name it; ours don't.</summary>
+/// <summary>A marker for templates. It does nothing, and no template uses it at the moment.</summary>
 public class EffectOnOff : Component;

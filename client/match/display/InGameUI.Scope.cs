@@ -9,6 +9,9 @@ public partial class InGameUI
     /// </summary>
     public SceneObject[] ScopeUIs = [];
 
+    /// <summary>The lines of the sniper scope, in the order of the option "Scope style".</summary>
+    public SceneObject[] ScopeStyles = [];
+
     /// <summary>The indexes of sights with their own colours or their own view.</summary>
     const int G36CSight = 2, Mod0Sight = 6, MonkeySight = 7;
 
@@ -31,6 +34,7 @@ public partial class InGameUI
         if (!isSniper && string.IsNullOrEmpty(weaponName))
             return;
 
+        Rows.ShowOnly(ScopeStyles, Game_Optione.instance.SniperScopeModeValue);
         var scope = ScopeUIs[isSniper ? 0 : PrepareSight(weaponName!)].Transform;
         scope.Owner.SetActive(true);
         if (!isSniper && GetShopImage("Ingame", "Scope_" + weaponName, isShop: false) is { } picture

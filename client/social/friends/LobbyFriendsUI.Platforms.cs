@@ -40,8 +40,8 @@ public sealed partial class LobbyFriendsUI
     }
 
     /// <summary>
-    /// Shows the mark of the service that the player has signed in with. <see cref="PlatformType.PC"/> is the value
-    /// before signing in, so it doesn't happen here at the moment.
+    /// Shows the mark of the service that the player has signed in with. In the lobby, the platform is never <see
+    /// cref="PlatformType.PC"/>, which is the value before signing in.
     /// </summary>
     void PlatformCheck()
     {

@@ -59,12 +59,14 @@ public class TextTests : EngineFixture
         Assert.InRange(whole.Size.X - widths.Sum(), -1, lines * spaceWidth);
     }
 
-    [Fact]
-    public void Thai_text_breaks_between_phrases_if_possible()
+    /// <summary>There is room for a part of the second phrase, but the line ends at the space.</summary>
+    [Theory]
+    [InlineData("จะ")]
+    [InlineData("จะไม่เห็น")]
+    public void Thai_text_breaks_between_phrases_if_possible(string startOfSecond)
     {
-        // There is room for the first word of the second phrase, but the line ends at the space.
-        const string first = "เพื่อนที่อยู่ในห้อง", second = "จะไม่เห็นคุณอีก", firstWordOfSecond = "จะ";
-        using var layout = Lay($"{first} {second}", width: Lay($"{first} {firstWordOfSecond}").Size.X + 1);
+        const string first = "เพื่อนที่อยู่ในห้อง", second = "จะไม่เห็นคุณอีก";
+        using var layout = Lay($"{first} {second}", width: Lay($"{first} {startOfSecond}").Size.X + 1);
         Assert.Equal(Lay(first).Size.X, layout.LineWidth(0), 0.1f);
     }
 

@@ -27,7 +27,7 @@ sealed class TextLayout : IDisposable
         /// Thai only has spaces between phrases. A line ends at the last space if that fills at least this fraction of
         /// the width. Otherwise it is broken inside a phrase, between two syllables.
         /// </summary>
-        const float FullEnough = 0.75f;
+        const float FullEnough = 0.6f;
 
         Break word;
         Break syllable;

@@ -117,8 +117,9 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_ACK);
         Assert.Equal(Exploded, Message);
         SendFromLobby(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
+        Assert.False(Panel.BlastingMissionTimer.IsShown);
         SendFromLobby(KX_ROUNDSTART_NOTICE);
-        Assert.True(Bomb.BombArea2!.Active && !Panel.BlastingMissionTimer.IsShown);
+        Assert.True(Bomb.BombArea2!.Active);
         const ushort stranger = 99;
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, stranger, 2);
         Host.Run(47, delta: 0.07f);

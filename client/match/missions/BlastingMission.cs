@@ -69,6 +69,7 @@ public class BlastingMission : Mission
     {
         EndReport();
         CoroutinStop();
+        Panel.BlastingMissionTimer.SetActive(false);
         HideControls();
     }
 

@@ -31,6 +31,9 @@ public abstract class Mission
     /// <summary>Runs in every frame of a round, also while the player is dead.</summary>
     public abstract void Check(Character player);
 
+    /// <summary>
+    /// Called at the end of a round. Hides the state of the mission, because the winner is announced in the same place.
+    /// </summary>
     public virtual void EndRound()
     {
     }

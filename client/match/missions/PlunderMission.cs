@@ -48,6 +48,7 @@ public class PlunderMission : Mission
     {
         EndReport();
         PlunderBtn.SetActive(false);
+        GetImg.SetActive(false);
     }
 
     /// <summary>Puts the case on the floor, where red can take it.</summary>

@@ -165,7 +165,7 @@ public partial class InGameUI : UIBase
             scoreUI.Owner.SetActive(false);
         else if (InputManager.GetKeyDown(KeyEvent.Ranking) && !Util.IsSurvivorMode())
             OnClick_ScoreUI();
-        else if (chattingButton.Active && InputManager.GetKeyDown(KeyEvent.Chatting))
+        else if (chattingButton.IsShown && InputManager.GetKeyDown(KeyEvent.Chatting))
             OnClick_ChattingOnOff();
 
         MeasureFrames();

@@ -40,7 +40,7 @@ public partial class WeaponInfoUI : Component
     public SceneObject grenadeBG = null!;
     public SceneObject baseObj = null!;
 
-    /// <summary>The positions of primary weapon and knife if there is nothing else.</summary>
+    /// <summary>The positions of primary weapon, knife and loadout button if there are no other weapons.</summary>
     public Transform[] SniperPlaces = [];
 
     /// <summary>The slot of the weapon in the hand.</summary>
@@ -82,6 +82,10 @@ public partial class WeaponInfoUI : Component
 
         Weapons[MatchSlot.Primary].Transform.LocalPosition = SniperPlaces[0].LocalPosition;
         Weapons[MatchSlot.Melee].Transform.LocalPosition = SniperPlaces[1].LocalPosition;
+        // On phones, the player can move this button.
+        if (!Util.IsMobile)
+            weaponSetObj.Transform.LocalPosition = SniperPlaces[2].LocalPosition;
+
         for (var slot = 0; slot < Weapons.Length; slot++)
         {
             if (slot is not (MatchSlot.Primary or MatchSlot.Melee))

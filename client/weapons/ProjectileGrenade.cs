@@ -180,7 +180,7 @@ public partial class ProjectileGrenade : Pooling
         Physics.Ray(from, to - from, out var hit, length, PersonModel.AllLayer) ? hit.Collider : null;
 
     /// <summary>
-    /// Whoever is dead or has just respawned can't be hurt. Team mates, but not the thrower, are also safe in the event
+    /// Players who are dead or have just respawned can't be hurt. Team mates, but not the thrower, are also safe in the event
     /// mode and if they have an item that protects them.
     /// </summary>
     bool CanHurt(Character target)

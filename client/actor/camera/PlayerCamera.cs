@@ -358,9 +358,7 @@ public partial class PlayerCamera : Component
             player.Transform.Euler = t.Euler;
     }
 
-    /// <summary>
-    /// Unlocks the view. The next <see cref="UpdateView"/> returns it to the pitch and yaw from before the lock.
-    /// </summary>
+    /// <summary>Unlocks the view, which keeps the direction given to <see cref="fixingShow"/>.</summary>
     public void freeFixingshow()
     {
         if (fixingFoward != default)

@@ -99,7 +99,7 @@ public partial class Game_Optione : Singleton<Game_Optione>
     /// <summary>1 if the walk key toggles. Otherwise it must be held.</summary>
     public int SlowWalkingValue { get => ReadInt("SlowWalking"); set => Write("SlowWalking", value); }
 
-    /// <summary>0 for a ring in sniper scopes, 1 for a cross. Only the option screens show the difference.</summary>
+    /// <summary>0 for a ring in sniper scopes, 1 for a cross.</summary>
     public int SniperScopeModeValue { get => ReadInt("SniperScopeMode"); set => Write("SniperScopeMode", value); }
 
     /// <summary>1 if turning the device turns the view.</summary>

@@ -286,7 +286,10 @@ public partial class InventoryUI
             MoveRow(num, row, position++);
     }
 
-    /// <summary>Also called when items are added at the top of the list.</summary>
+    /// <summary>
+    /// Called when the list was scrolled, and when rows were added or removed. While it scrolls, the character beside it
+    /// holds still. At the top it has usually not been scrolled.
+    /// </summary>
     public void ListMoved()
     {
         ShowRowsInView();

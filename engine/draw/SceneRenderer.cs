@@ -18,7 +18,7 @@ static class SceneRenderer
     /// <summary>The visible map.</summary>
     public static MapPicture? Map { get; set; }
 
-    /// <summary>The light of a scene without a map.</summary>
+    /// <summary>The light of the visible map, or the default light without one.</summary>
     public static SceneLight Light => Map?.Light ?? SceneLight.Default;
 
     /// <summary>The number of triangles in the last frame.</summary>

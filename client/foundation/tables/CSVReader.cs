@@ -34,6 +34,8 @@ public partial class CSVReader : Singleton<CSVReader>
         if (lines.Length < 2)
             return rows;
 
+        // The player's own file may lack columns of the shipped table, so it doesn't replace the table's header.
+        // CSVManager compares the two and adds what is missing.
         var header = new CSVHeader(lines[0].Split(','));
         if (fromDevice)
             CSVManager.instance.SetEntry(header);

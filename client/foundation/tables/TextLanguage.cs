@@ -2,7 +2,7 @@ namespace Ironveil.Client;
 
 /// <summary>
 /// Fills a text from the language table and updates it when the language changes. Font and size come from the text's
-/// style.
+/// style. The sizes in this class only apply to texts with a size of their own.
 /// </summary>
 public partial class TextLanguage : Component
 {

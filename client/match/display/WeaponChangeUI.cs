@@ -147,11 +147,11 @@ public class WeaponChangeUI : Component
     {
         var hidden = new bool[Buttons.Length];
         HideGrenades(lastBomb, hidden);
-        // The button of the only grenade stays, even if it is used up. The grenade buttons share one place, so it must
-        // not cover that of another grenade.
+        // The grenade buttons share one place. If the player's only grenade is used up, its button stays there: without
+        // the mark, ShowAllExcept leaves it as it is.
         var grenades = hidden.AsSpan(FirstGrenade, Grenades);
-        var isAnotherShown = Enumerable.Range(FirstGrenade, Grenades).Any(i => UseButton[i] && !hidden[i]);
-        if (grenades.Count(true) == 1 && !isAnotherShown)
+        var isPlaceTaken = Enumerable.Range(FirstGrenade, Grenades).Any(i => UseButton[i] && !hidden[i]);
+        if (grenades.Count(true) == 1 && !isPlaceTaken)
             grenades.Clear();
 
         hidden[slot] = true;
@@ -177,7 +177,10 @@ public class WeaponChangeUI : Component
         Show(MatchSlot.Secondary, wasSecondaryShown);
     }
 
-    /// <summary>Shows the buttons of all usable weapons, except the hidden ones and that of the knife.</summary>
+    /// <summary>
+    /// Hides the marked buttons and that of the knife, and shows those of all other usable weapons. The button of a
+    /// weapon that can't be used stays as it is, unless it is marked.
+    /// </summary>
     void ShowAllExcept(bool[] hidden)
     {
         UseButton[Knife] = UseButton[SecondMain] = false;

@@ -63,8 +63,8 @@ public sealed class DummyRunThread : Component
     }
 
     /// <summary>
-    /// Lists the bots. Each one has a thread, which waits for the thread before it, adds the bot to the list, and then
-    /// only sleeps for a while.
+    /// Lists the bots in order. Each one has a thread that adds it to the list and then sleeps for a while. Nothing
+    /// depends on these threads, and the main thread changes the list.
     /// </summary>
     public void Run_Thread()
     {

@@ -106,6 +106,8 @@ public partial class Grenade : Weapon
         if (m_up || Animation?.GetAnimator is not { } hands)
             return;
 
+        // A mouse click lasts at least a frame, so the animation has begun. If another key is set for firing, it can be
+        // released earlier. The grenade is then thrown when the key is released the next time.
         var isPinPulled = hands.Current(0).Is(PlayerAnimator.AniType.Fire)
             || hands.Next(0).Is(PlayerAnimator.AniType.Fire);
         if (!isPinPulled)

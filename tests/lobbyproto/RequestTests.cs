@@ -227,6 +227,7 @@ public class RequestTests : LobbyFixture
                 ["KX_SENDUSERDATA_REQ " + Hex(0, 0, "guest_194263", "0010", Network_Title.GetLocalIPAddress())]),
             (() => SendFromLobby(KX_SENDUSERDATA_ACK, true), ["KX_GETDBDATA_REQ " + Hex("neo", Google)]),
             (() => SendFromLobby(KX_MESSENGER_EX_LOGIN_ACK, 0), ["KX_CHANNELLIST_REQ 00"]),
+            // The client needs five free places, so 46 of 50 players are too many.
             (() => SendFromLobby(KX_CHANNELLIST_ACK, channelCount, Channel("Full", 46), Channel("Free", 45)),
                 ["KX_ENTERCHANNEL_REQ 02"]),
             (() => SendFromLobby(KX_ENTERCHANNEL_ACK, 0, (int)CHANNEL_TYPE.CT_CLAN_CHANNEL, true),
@@ -234,7 +235,6 @@ public class RequestTests : LobbyFixture
         Assert.Equal(("127.0.0.9", newServer, (int)CHANNEL_TYPE.CT_CLAN_CHANNEL),
             (GameNet.Instance.ChangeGameServerIP, User.my_server, User.my_channel_type));
 
-        // Five places stay free.
         static object[] Channel(string name, ushort players)
         {
             const ushort maxPlayers = 50;

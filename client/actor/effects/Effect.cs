@@ -180,9 +180,8 @@ public class Effect : Pooling
     }
 
     /// <summary>
-    /// Starts the sound, at whose end the effect fades. Only <see cref="SetClip"/> calls this, so
-    /// <see cref="IsSetSound"/> is always false here. The base class doesn't call it, because
-    /// <see cref="WhenEnabled"/> replaces the method that asks for it.
+    /// Starts the sound, at whose end the effect fades. Only <see cref="SetClip"/> calls this, and
+    /// <see cref="IsSetSound"/> is false then.
     /// </summary>
     public override void OnActive()
     {

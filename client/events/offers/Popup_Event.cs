@@ -57,6 +57,7 @@ public sealed class Popup_Event : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
+        // CheckOpen sets canOpen to the saved choice. Its result is better: a choice from an earlier day doesn't count.
         canOpen = CheckOpen();
         ShowCheck();
         CheckBalance();

@@ -250,6 +250,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
 
     void Finish()
     {
+        // The first sign-in without an e-mail address stores the placeholder below. Later ones find it here.
         var placeholder = Settings.Get("PlaceholderMail");
         User.platform_type = PlatformType.Apple;
         // Use the user id for players without an e-mail address, so that they don't share one account.

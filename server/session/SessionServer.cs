@@ -66,8 +66,8 @@ public sealed class SessionServer : Service<SessionClient>
 
     /// <summary>
     /// A sign-in through the publisher's account service has no account id, only an e-mail: int32 platform, int32
-    /// country, text e-mail, int32 device. The second field tells the two forms apart, because the number of a country
-    /// is smaller than the code of any letter.
+    /// country, text e-mail, int32 device. The four bytes after the platform tell the two forms apart. Here they are
+    /// the country, a small number. In the other form, they are the first letters of the account id.
     /// </summary>
     static (string Id, int Country) ReadAccount(Packet request)
     {

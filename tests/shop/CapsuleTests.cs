@@ -180,7 +180,9 @@ public class CapsuleTests : ShopFixture
         Assert.Equal((false, true), (IsBlocked, User.kx_item.ContainsKey(PrizeSerial)));
     }
 
-    /// <summary>The balances are SP, SP coins, cash coins and supply box coins.</summary>
+    /// <summary>
+    /// The balances are SP, SP coins, cash coins and supply box coins. Before, the player had 30 SP coins and no others.
+    /// </summary>
     [Theory]
     [InlineData(MY_CURRENT_LOCATION.CAPSULESHOP, "700 5 6 0")]
     [InlineData(MY_CURRENT_LOCATION.EVENT, "700 30 0 5")]
@@ -188,7 +190,8 @@ public class CapsuleTests : ShopFixture
     {
         User.location = place;
         const byte bought = 1;
-        // On the event page, the first number of coins is for the supply box.
+        // The answer contains the new balances, not what was bought. On the event page, the first number of coins is
+        // for the supply box, and the second is ignored.
         const int sp = 700, spCoins = 5, cashCoins = 6;
         SendFromLobby(KX_BUY_COIN_ACK, bought, sp, spCoins, cashCoins);
         Assert.Equal(balances, $"{User.salary} {User.sp_coin} {User.cash_coin} {User.supplybox_coin}");

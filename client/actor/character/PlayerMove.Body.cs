@@ -79,6 +79,7 @@ public partial class PlayerMove
     /// </summary>
     void LeaveAim()
     {
+        // Despite its name, this is only true while the player is aiming.
         if (!isCanAssist)
             return;
 

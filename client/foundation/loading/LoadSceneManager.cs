@@ -91,7 +91,8 @@ public sealed class LoadSceneManager : Component
         var progress = 0f;
         while (!load.Done && !load.AllowActivation)
         {
-            // Aim slightly past the end, so that the bar really reaches it.
+            // At 0.9 the scene is ready and waits for AllowActivation. The bar first moves on to its end. Its goal is
+            // slightly past that, so that it really gets there.
             var goal = load.Progress < 0.9f ? load.Progress : 1.05f;
             progress = Math.Min(1, progress + (goal - progress) * Math.Min(1, Clock.Delta));
             if (LoadingUI != null)

@@ -167,15 +167,15 @@ public partial class Game_Optione : Singleton<Game_Optione>
             unsaved = shipped.Copy();
     }
 
-    // The next two methods have the form of the callbacks that CSVManager accepts for access by row number. The game
-    // doesn't pass them to it.
+    // Nothing calls the next two methods. They have the form of CSVManager's callbacks SetReferneceCSV and
+    // NullReferenceToDo.
 
     /// <summary>Replaces the table of the editor's options with that of the game.</summary>
     public CSVManager.CSVList SeterCSV(CSVManager.CSVList table) =>
         table == CSVManager.CSVList.GameOption_editer ? Table : table;
 
     /// <summary>
-    /// Stores a value in the option file if its column is an option, and returns it unchanged.
+    /// Stores a value in the option file if its column is one of those listed here, and returns it unchanged.
     /// </summary>
     public string? NullReferenceTodo(CSVManager.CSVList table, string column, string? value)
     {

@@ -162,6 +162,7 @@ public sealed partial class Popup_Info
         if (!isPeriod && offer.itemPeriods[0] > 0)
             ShowRow(uiPeriod, TermText, ItemLook.Term(offer.itemPeriods[0]));
 
+        // An item that the player already owns can't be bought here, so it has no options either.
         if (!isPeriod || isExist)
             return;
 
@@ -176,6 +177,7 @@ public sealed partial class Popup_Info
         }
         else
         {
+            // One button cancels, and the other buys the option that is selected with the arrows.
             ShowButtons(twoBtn);
             buyPeriod.SetActive(true);
             ShowSelectedOption(offer);

@@ -34,7 +34,9 @@ public partial class SurvivorCar
     /// <summary>How long the key has been held since the last unit of fuel was used, in seconds.</summary>
     [NotStored] public float PushTime;
 
-    /// <summary>How long one unit of fuel lasts, in seconds. After the first ride, it lasts longer.</summary>
+    /// <summary>
+    /// How long one unit of fuel lasts, in seconds. After the first ride, <see cref="Ride_off_Car"/> sets a higher value.
+    /// </summary>
     [NotStored] public float OilTime = 0.25f;
 
     /// <summary>The position in the last report.</summary>
@@ -281,7 +283,10 @@ public partial class SurvivorCar
         return LastUseSpeed / smoothedSpeed / speedRatio * 0.5f + 1;
     }
 
-    /// <summary>How many times further than the reported position the vehicle should aim.</summary>
+    /// <summary>
+    /// How many times further than the reported position the vehicle should aim. From 0.1 to 1 metre, it always aims
+    /// one metre ahead, or further while the driver brakes.
+    /// </summary>
     static float LeadAt(float distance, float brakingFactor) => distance switch
     {
         >= 1 => distance * brakingFactor,

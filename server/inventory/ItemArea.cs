@@ -35,8 +35,8 @@ public sealed class ItemArea
         void Answer(int result) => player.Send(KX_REPAIRITEM_ACK, p =>
         {
             p.Write((sbyte)result);
-            // A wrong request can contain a negative number. The client would take it for the reason of a refusal, which
-            // some other servers send in this field.
+            // A wrong request can contain a negative number. The client would take it for the reason of a refusal,
+            // which some other servers send in this field.
             p.Write(Math.Max(0, serial));
         });
 

@@ -181,7 +181,8 @@ public class CapsuleTests : ShopFixture
     }
 
     /// <summary>
-    /// The balances are SP, SP coins, cash coins and supply box coins. Before, the player had 30 SP coins and no others.
+    /// The balances are SP, SP coins, cash coins and supply box coins. Before, the player had 30 SP coins and no
+    /// others.
     /// </summary>
     [Theory]
     [InlineData(MY_CURRENT_LOCATION.CAPSULESHOP, "700 5 6 0")]

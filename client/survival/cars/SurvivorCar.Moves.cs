@@ -35,7 +35,8 @@ public partial class SurvivorCar
     [NotStored] public float PushTime;
 
     /// <summary>
-    /// How long one unit of fuel lasts, in seconds. After the first ride, <see cref="Ride_off_Car"/> sets a higher value.
+    /// How long one unit of fuel lasts, in seconds. <see cref="Ride_off_Car"/> sets a higher value after the first
+    /// ride.
     /// </summary>
     [NotStored] public float OilTime = 0.25f;
 

@@ -132,6 +132,7 @@ public sealed partial class Item_Inentory
         }
         else if (Cid is ItemRules.NameChange or ItemRules.NameColour)
         {
+            // This only remembers the row. Its count is updated when the server has answered the popup's request.
             I.RestoreWebItemUseItem(Owner);
             if (Cid == ItemRules.NameChange)
                 Screens.Open<Popup_Create_Nickname>(true, Owner);

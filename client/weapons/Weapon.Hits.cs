@@ -105,7 +105,7 @@ public partial class Weapon
         return isHit && IsOwn && leavesMark ? Decal(hit.Point, hit.Normal, hit.Layer, boxNames[i], holder) : null;
     }
 
-    /// <summary>Searches around a ray that hit no enemy. Returns true if there is none close to it.</summary>
+    /// <summary>Searches around a ray that hit no character. Returns true if no enemy is close to it.</summary>
     public bool missHit(Vector3 rayOrigin, Vector3 rayDirection, float range, Vector3[] point, ushort[] attackedId,
         string[] boxName, int[] damage, int i)
     {

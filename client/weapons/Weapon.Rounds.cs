@@ -14,6 +14,7 @@ public partial class Weapon
     {
         ExtraBullet = _Data.MaxBullet;
         CurrentMagazine = _Data.Magazine;
+        // The magazine is full, so this moves no rounds. It updates the display and allows reloading again.
         ReloadBullet();
     }
 

@@ -114,6 +114,7 @@ public sealed class LoginWireTests : NetFixture
         Expect(KX_MESSENGER_EX_LOGIN_REQ);
         SendFromServer(KX_MESSENGER_EX_LOGIN_ACK, done);
         Expect(KX_CHANNELLIST_REQ, true);
+        // The client only enters a channel with more than five free places.
         const byte channelCount = 2, freeChannel = 2;
         SendFromServer(KX_CHANNELLIST_ACK, channelCount, Channel("Full", players: 95), Channel("Free", players: 94));
         Expect(KX_ENTERCHANNEL_REQ, freeChannel);
@@ -173,6 +174,7 @@ public sealed class LoginWireTests : NetFixture
     {
         var slots = Enumerable.Range(100, 17).ToArray();
         var worn = Enumerable.Range(200, 20).Select(i => (long)i).ToArray();
+        // Later messages replace the cash (3) and two kinds of coins (8 and 9). 10 is the stage End_AllTutorial.
         SendFromServer(KX_USERDATAINDB_NOTICE, FixedText(nick, 16), 1, 2, 900, FixedText("ab", 4),
             3, 4, 5, 6, 7, 8, 9, 10, 2);
         SendFromServer(KX_TITLE_COMPLETELIST_NOTICE, 390, 1, 390, true, 11);

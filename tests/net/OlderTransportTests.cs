@@ -49,7 +49,8 @@ public class OlderTransportTests : EngineFixture
             server.Send([3, 0, 0, 0, 9, 0, 0xFF, round, 0]);
             Packet? answer = null;
             Assert.True(SpinWait.SpinUntil(() => net.RecvPacket(id, out answer), 10000));
-            // The content is a text, read as bytes. Its last zero only marks the end.
+            // The content is a text. This overload of Read ignores its argument and returns the bytes without the zero
+            // at the end.
             Assert.Equal([0xFF, round], answer!.Read(""));
             Assert.False(net.IsConnected(id));
         }

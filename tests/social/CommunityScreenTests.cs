@@ -142,6 +142,7 @@ public class CommunityScreenTests : LobbyFixture
 
         popup.OnClick_Exit();
         User.clan_in_grade = GradeInClan.GRADE_REGULAR;
+        // The player's own profile. The button for clan invitations is hidden because of the new grade.
         SendStats("Neo", wins: 1, losses: 1, kills: 1, deaths: 1);
         SendOtherPartsOfProfile("");
         Assert.Equal((false, false, true),
@@ -230,6 +231,7 @@ public class CommunityScreenTests : LobbyFixture
         Requests();
         popup.OnClick_Invite();
         popup.OnClick_Exit();
+        // Closing the popup requests the full channel list again.
         const byte channel = 3;
         Assert.Equal([$"KX_INVITATION_REQ {Payload.Hex(bob, "come")}",
             $"KX_USERLISTINCHANNEL_REQ {Payload.Hex(channel, true)}"], Requests());
@@ -310,6 +312,7 @@ public class CommunityScreenTests : LobbyFixture
         // The channel for beginners comes first.
         var picker = Screens.GetOpen<ChannelSelectUI>()!;
         Assert.Equal([4, 1, 2, 3, 5], Rows.Of<ChannelOBJ>(picker.content).Select(row => row.channel_num));
+        // The list cObj is in the order of the numbers. From 100 players a channel is busy, from 200 crowded.
         const int quiet = 1929, busy = 1896, crowded = 1897;
         Assert.Equal(new[] { quiet, crowded, busy, crowded, quiet }.Select(id => TLanguageManager.GetText(id)),
             picker.cObj.Select(row => row.channel_state.Value));

@@ -51,6 +51,8 @@ public sealed partial class Lobby_EventPageUI
 
     public void AttendanceReset() => Rows.Hide(content[0]);
 
+    /// <summary>Asks the server for the reward of a day.</summary>
+    /// <param name="count">The number of the day, which is <see cref="KX_ATTENDANCE_INFO.reward_day"/>.</param>
     public void ReceiveAttendance(int count)
     {
         GameNet.TCP?.Send(KX_ATTENDANCE_CHECK_REQ, p =>

@@ -29,7 +29,7 @@ public sealed class ChannelSelectUI : UIBase
     [NotStored] public bool returnChannel;
     [NotStored] public List<KX_CHANNEL> kx_channel = [];
 
-    /// <summary>One card for each channel, in the order of the list.</summary>
+    /// <summary>One card for each channel, in the order of their numbers, unlike on the page.</summary>
     [NotStored] public List<ChannelOBJ> cObj = [];
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;

@@ -47,7 +47,7 @@ public class HPUI : Component
         DoHpDown = true;
     }
 
-    /// <summary>Sets the bar at once.</summary>
+    /// <summary>Sets the bar at once, like <see cref="Attack"/> without a hit.</summary>
     public void UpHPBar(int _CurrentHp)
     {
         Show(_CurrentHp);

@@ -109,7 +109,10 @@ public partial class Ingame
         player.PlayData.IsCaptain = true;
     }
 
-    /// <summary>Called when a player has died in a way that doesn't count as a kill or a death.</summary>
+    /// <summary>
+    /// Called in survival when a player has died but will return with a resurrection item. This looks like any other
+    /// death, but doesn't count as one.
+    /// </summary>
     public void StuckUser(ushort Attackid, ushort victimid, string weapone)
     {
         if (FindUserByID(Attackid) is not { } attacker || FindUserByID(victimid) is not { } victim)

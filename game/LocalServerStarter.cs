@@ -81,7 +81,10 @@ public static class LocalServerStarter
         return usedPort < 0 ? null : new ServerFault(TakenPortText, ports[usedPort]);
     }
 
-    /// <summary>Stops the server if this process started it.</summary>
+    /// <summary>
+    /// Stops the server if this process started it. Only the load test and the tools do this. The game leaves it
+    /// running.
+    /// </summary>
     public static void Stop()
     {
         server?.Kill();

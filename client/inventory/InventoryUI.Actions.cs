@@ -92,7 +92,7 @@ public partial class InventoryUI
     {
         getWebItemCaller()?.webItemUseSuccess();
         webitem = null;
-        // Boxes are opened one at a time, because each one shows its prize.
+        // This popup uses several pieces in a row. No box opens it at the moment, see Item_Inentory.OneAtATime.
         Screens.CloseIfOpen(eUItype.Popup_ItemUse);
         InventoryRenew();
     }

@@ -144,6 +144,7 @@ public partial class InventoryUI
 
         ButtonImages[C.A].Sprite = S;
         ButtonImages[C.A].Owner.SetActive(S is not null);
+        // The pictures have the order of the slots, so A is also the index of the slot.
         if (!IsThrown(C.A))
             name.BestFitMax = T == eqit ? EmptySize : NameSize;
 

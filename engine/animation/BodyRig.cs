@@ -144,7 +144,7 @@ sealed class BodyRig : AnimationRig
         foreach (var (bone, position) in joints)
             bone.LocalPosition = position;
 
-        // Chest and head keep their direction whatever the legs do. The spine between them bends.
+        // Chest and head keep their direction whatever the legs do. Spine and neck bend in between.
         var lean = Value(pose, Channel.Lean);
         var pelvisAngles = Value(pose, Channel.Turn);
         var pelvisTurn = Angles.ToRotation(pelvisAngles);
@@ -239,6 +239,7 @@ sealed class BodyRig : AnimationRig
         // The knee points between the directions of pelvis and foot.
         var front = Vector3.Transform(new Vector3(leg.Side * kneeSpread, 0.15f, 1),
             Angles.ToRotation(new Vector3(0, (pelvisYaw + step.Y) / 2, 0)));
+        // A knee is at the front of the leg (1), an elbow at the back of the arm (-1).
         var reach = TwoBoneIk.Solve(hip, ankle, leg.ThighLength, leg.CalfLength, front, jointSide: 1);
         var thighBone = reach.Upper * Hanging;
         var calfBone = reach.Lower * Hanging;

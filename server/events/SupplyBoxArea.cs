@@ -48,7 +48,10 @@ public sealed class SupplyBoxArea
         Transactions.SendBalances(player, OpeningPrice);
     }
 
-    /// <summary>Any answer opens the page of the box, so only a player who has just selected it gets one.</summary>
+    /// <summary>
+    /// The client requests both lists after every message about keys, and any answer opens the page of the box. So
+    /// only a player who has just selected it gets one.
+    /// </summary>
     void SendRowIfWaiting(Player player, Packet packet)
     {
         if (player.IsOpeningSupplyBox)

@@ -34,6 +34,7 @@ public class StatusTests : MatchFixture
         status.Init();
         var now = status.Current;
         const float speed = 0.5f - 0.25f + 1 + 0.5f, headArmour = 10 + 5 + 1, points = 4 + 2;
+        // Without bonuses, a player has the values of a new StatusCharacter, such as a speed of 7.
         Assert.Equal(100, now.HP);
         Assert.Equal(7 + speed, now.MoveSpeed);
         Assert.Equal((5, 7), (now.MoveAccel, now.JumpPower));

@@ -21,7 +21,7 @@ public class LanguageTests : EngineFixture
     [Fact]
     public void Texts_are_found_by_number_and_fall_back_to_English()
     {
-        // The language is Thai. If a number occurs twice, the last row counts.
+        // The language is Thai until Init applies the player's own. If a number occurs twice, the last row counts.
         Ship("""
             id,English,Thai,Filipino
             3,Three {0},สาม,Tatlo

@@ -27,6 +27,7 @@ public class GameNetTests : EngineFixture
     {
         using var server = RSA.Create();
         server.ImportRSAPublicKey(net.GetRSAPublicKey(), out var size);
+        // The DER encoding of a 1024-bit key, in bytes.
         const int keySize = 140;
         Assert.Equal((keySize, keySize), (size, net.PublicKey.Length));
 

@@ -17,6 +17,7 @@ public class SideScreenTests : LobbyFixture
 
         Host.Run(0.2);
         Assert.Equal("TestID : {0} 19", Said(chat.lines)[19]);
+        // 0 is the bottom.
         Assert.Equal(0, chat.lines.scrollView.VerticalPosition, 0.001);
         Assert.Empty(Requests());
         chat.OnClick_Tab();

@@ -149,6 +149,7 @@ public class SocialBotTests : NetFixture
         ConfirmMessage(AcceptedIntoClan);
         PlayWithServerUntil(() => page.clanInfo.clanName.Value == "Northwind");
         page.OnClick_ClanTap(recordsTab);
+        // The name of the clan's best player with a rifle. Without one, it would be "-".
         PlayWithServerUntil(() => page.recordInfo.recordRifleKiller.Value.Length > 1);
         page.OnClick_ClanTap(rankingTab);
         WaitForRows<ClanRecruitOBJ>(page.rankingContent, 8);

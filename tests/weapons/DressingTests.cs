@@ -32,6 +32,7 @@ public class DressingTests : MatchFixture
     {
         const string man = "Chest:Upperbody Hand:LeftHand Arm_Short:LeftArm Leg:Legs Foot:LeftFoot"
             + " HandRight:RightHand Arm_ShortRight:RightArm FootRight:RightFoot";
+        // The models of Head2 are called "DELTA Kit" and "SDU Kit".
         Assert.Equal(man + " Head:DELTA Head2:DELTA Kit", Worn(Make("DELTA")));
         Assert.Equal(man + " Head:SDU Head2:SDU Kit", Worn(Make("SDU")));
         Assert.Null(EquipManager.Create("nobody"));

@@ -58,6 +58,7 @@ public class RecoilTests : PracticeFixture
     {
         Assert.Equal(default, recoil.GetImpact());
         recoil.Fire();
+        // The first shot sets a random scatter of at most ImpactDefault, which can be negative.
         Assert.InRange(recoil.Impact.current, -0.5f, 0.5f);
 
         // Ten shots in a second.

@@ -67,6 +67,7 @@ public sealed class Popup_EnchantWrapnoeInfo : UIBase
 
     public override void OnClose()
     {
+        // Item_Inentory.TouchView turned this on. Neither is visible, because the cover is an empty object.
         InventoryUI.CoverEffects(false);
         base.OnClose();
     }

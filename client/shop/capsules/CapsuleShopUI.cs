@@ -8,8 +8,11 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed partial class CapsuleShopUI : ShopTab
 {
-    /// <summary>The position of the machine, which is as large as the lobby's character.</summary>
     static readonly Vector3 MachinePosition = new(0.7f, 0.6f, 0);
+
+    /// <summary>
+    /// The size of the lobby's character beside the shop. The camera is as near to the machine as to that character.
+    /// </summary>
     const float MachineSize = 0.75f;
 
     /// <summary>The machines in the server's order. This object is shared with <see cref="Network_Lobby"/>.</summary>

@@ -173,7 +173,8 @@ public partial class SurvivorCar : SimpleCarController
     /// <param name="position">The position at which the driver gets out.</param>
     public void Ride_off_Car(Vector3 position)
     {
-        // After the first ride, a unit of fuel lasts this many seconds, much longer than before.
+        // How long a unit of fuel lasts from the second ride on, in seconds. In the first one, OilTime has its initial
+        // value, which is much lower.
         const float nextOilTime = 2;
         var driver = MyCharacter.OrNull();
         MyCharacter = null;

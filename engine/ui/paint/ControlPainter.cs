@@ -66,6 +66,9 @@ static class ControlPainter
             area.Bottom >= DesignView.Height ? Math.Max(area.Bottom, view.Bottom) : area.Bottom);
     }
 
+    /// <summary>
+    /// The state in which a control is drawn. Only the page that displays all looks sets a <see cref="ShownState"/>.
+    /// </summary>
     static LookState StateOf(Control control)
     {
         if (control is Interactive { Interactable: false })

@@ -8,7 +8,10 @@ static class LineBreaks
 
     public enum Kind
     {
-        /// <summary>Would separate a letter from its vowel or tone mark.</summary>
+        /// <summary>
+        /// No break: at both ends of the text, before a space, and where it would separate what belongs together, such
+        /// as a letter and its tone mark.
+        /// </summary>
         Never,
 
         /// <summary>Inside a word, if nothing else fits.</summary>

@@ -181,6 +181,8 @@ public sealed partial class Network_Lobby
         var lobby = Screen<Lobby_MainUI>();
         if (result != Purchase.Done)
         {
+            // The lobby asks for this whenever it opens, and then a missing package needs no message. Only a player who
+            // is buying one in this popup gets it.
             if (OpenScreen<Popup_Info>() is null)
                 return;
 

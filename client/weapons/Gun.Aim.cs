@@ -14,7 +14,10 @@ public partial class Gun
     /// <summary>The model has returned after a kick if it is within this distance in metres.</summary>
     const float KickArrivalDistance = 0.001f;
 
-    /// <summary>When the gun is aimed, the rest of a shot's animation is this fast, so that it can't be seen.</summary>
+    /// <summary>
+    /// If the player aims right after a shot from the hip, the rest of its animation is this fast, so that it can't be
+    /// seen. Aimed shots have no animation.
+    /// </summary>
     const float SkipFireSpeed = 100;
 
     /// <summary>The position of the model while aiming.</summary>

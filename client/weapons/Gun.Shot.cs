@@ -32,7 +32,7 @@ public partial class Gun
         if (!IsOwn || OwnerCamera is not { } camera)
             return;
 
-        // After an aimed shot, the rest of its animation runs faster. The next shot has the normal speed again.
+        // Aiming has sped up the animation of an earlier shot. The next one has the normal speed again.
         SetFireSpeed(1);
         if (CurrentMagazine <= 0)
         {

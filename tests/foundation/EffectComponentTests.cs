@@ -99,7 +99,8 @@ public class EffectComponentTests : EngineFixture
             s.Maximum = 1;
             s.Minumum = -1;
         });
-        // It waits for two frames, moves by 1 in each of the others, and turns round beyond the limits.
+        // It starts at -0.5 and waits for two frames. Then it moves by 1 in each frame, and turns round when it has
+        // passed a limit.
         Assert.Equal([-0.5f, -0.5f, 0.5f, 1.5f, 0.5f, -0.5f, -1.5f, -0.5f], Watch(8, () => shine.value));
     }
 
@@ -158,7 +159,8 @@ public class EffectComponentTests : EngineFixture
             q._mat = late;
             q._renderQueue = 9;
         });
-        // This looks for the game's shader of the same name. There is none, so the material keeps its own.
+        // When this is created, it looks for the game's shader of the same name. Only a copy already has its material
+        // then. There is no such shader, so the material keeps its own.
         SceneObject.Copy(Thing<SkyBoxSetting>(s => s.skyBox = late));
         Host.Step(Frame);
         Assert.Equal(ownQueue, early.Queue);

@@ -65,7 +65,8 @@ public class EmblemTests : InventoryFixture
         var before = nameBox.LocalPosition.Y;
         Assert.True(nameBox.Owner.Active);
 
-        // 1 is the top of the list and 0 its end. The first row moves up by less than half its height.
+        // 1 is the top of the list and 0 its end. This scrolls by a tenth of the height that doesn't fit into the view.
+        // With three rows, that is about 43, so more than half of the first row stays visible.
         view.VerticalPosition = 0.9f;
         Host.Step();
         Assert.InRange(nameBox.LocalPosition.Y, before + 1, before + 130);

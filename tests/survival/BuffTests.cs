@@ -56,7 +56,7 @@ public class BuffTests : SurvivalFixture
             Display.Buff_IconManager.ShowList.Select(i => (i.MyType, i.Transform.LocalPosition.X)));
         Assert.Equal([EndlessPlace, StunPlace], ShownEffects(Own));
 
-        // The next hit uses up the stun.
+        // The player's next hit uses up the stun, and the target is stunned.
         SendFromMatch(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OwnId, OtherId);
         Assert.Equal([EndlessGrenades], Icons);
         Assert.True(Other.BuffManager.isBuffTime(Stuning) && !Own.BuffManager.isBuffTime(Stun));
@@ -71,6 +71,7 @@ public class BuffTests : SurvivalFixture
         Find(OtherId, Shrike);
         SendFromMatch(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OwnId, OtherId);
         Host.Run(1.5);
+        // The body, the gun and the shield are invisible, but not the effect of the stun, which lasts for two seconds.
         Assert.Equal([StunnedPlace], ShownEffects(Other));
         var gun = Other.Inven!.CurrentWeapon!;
         Assert.Equal("SHRIKE 5", gun.OriginName);
@@ -81,6 +82,7 @@ public class BuffTests : SurvivalFixture
         Host.Run(1.1);
         Assert.Equal(0, Opacity(Other));
         Host.Run(4);
+        // The six seconds of stealth are over, and the shield lasts longer.
         Assert.Equal(1, Opacity(Other));
         Assert.Equal([ShieldPlace], ShownEffects(Other));
     }
@@ -130,6 +132,8 @@ public class BuffTests : SurvivalFixture
     {
         Find(OwnId, Code(Resurrection));
         Find(OwnId, Shrike);
+        // Now the Shrike counts as the loadout's own weapon. In other modes, selecting the loadout again would bring it
+        // back. Here, the Heron has to stay.
         Own.Inven!.ReceiveType(Inventory.TypeValue.A);
         Find(OwnId, Heron);
         Host.Run(2);

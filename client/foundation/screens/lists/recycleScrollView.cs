@@ -17,6 +17,7 @@ public class recycleScrollView : Component
         /// <summary>The row's position in the whole list.</summary>
         public int PresentPosition;
 
+        /// <summary>Not the row's size, but its distance upwards from the middle of the content.</summary>
         internal float Height => ItemSet[0].Transform.LocalPosition.Y;
     }
 

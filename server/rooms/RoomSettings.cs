@@ -35,8 +35,8 @@ public sealed class RoomSettings
     public byte Condition { get; set; }
 
     /// <summary>
-    /// A <see cref="MAP_INDEX"/>. Survival can't be played on the maps of other modes. Until the host selects one of
-    /// its maps, it uses the first.
+    /// A <see cref="MAP_INDEX"/>. Survival needs one of its own maps, and uses the first until the host selects one.
+    /// All other modes accept any map.
     /// </summary>
     public byte Map
     {

@@ -195,6 +195,7 @@ public class ChatTests : LobbyFixture
         chat.Owner.SetActive(false);
         chat.Owner.SetActive(true);
         Host.Run(0.2);
+        // After a match, only whispers received during it are marked as unread.
         Assert.Equal([("Ann", false), ("Bob", true)], Partners.Select(p => (p.nick, p.alamImage.Active)));
         Assert.Equal(["Cid: clan"], Lines(chat.chattingSlot[ClanTab]));
         chat.SelectWhisperUser("Bob");

@@ -116,8 +116,8 @@ public partial class SurvivalRulesTests
     public async Task A_missed_message_about_entering_or_leaving_is_repeated()
     {
         await Begin();
-        // The player gets out, but doesn't notice it and asks again. The driver's id comes before the car's place and
-        // angles.
+        // The player gets out, but doesn't notice it and asks again. GetOut has skipped the first notice, so the next
+        // one is the repetition. In it, the driver's id comes before the car's place and angles.
         const int fromDriver = 2 + 12 + 12;
         await Board(neo);
         await GetOut(neo);

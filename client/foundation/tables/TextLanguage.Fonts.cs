@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// Fonts and sizes by language, for texts with their own font size. No template sets these flags at the moment.
+// Fonts and sizes by language, for texts with their own font size. At the moment, no template sets these flags, and
+// nothing calls the two public methods.
 public partial class TextLanguage
 {
     /// <summary>The text style for each of the game's font names.</summary>

@@ -79,8 +79,8 @@ public class GameRoomData
     public bool isquick_match;
 
     /// <summary>
-    /// <see cref="HasRunningMatch"/> as the room's page shows it: if true, members see a button to join the match
-    /// instead of the ready button.
+    /// Whether the room's page shows the buttons for a running match: members see the start button instead of the
+    /// ready button. Usually set together with <see cref="isIntrudeCheck"/>, but joining the match doesn't reset it.
     /// </summary>
     public bool isPlaying;
 
@@ -93,7 +93,9 @@ public class GameRoomData
     /// <summary>The spawn slot by member id.</summary>
     public readonly Dictionary<int, byte> Survivor_User_Position = [];
 
-    /// <summary>The kind of prize box by spawn index.</summary>
+    /// <summary>
+    /// The kinds of the pick-ups by spawn point, until <see cref="Ingame.Survivor_Item_Set"/> has created them.
+    /// </summary>
     public readonly Dictionary<int, int> Survivor_Items = [];
 
     /// <summary>Whether the member takes part without a body.</summary>

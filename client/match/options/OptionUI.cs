@@ -104,9 +104,10 @@ public partial class OptionUI : Component
     public void OnClick_ButtonSetting() => UIManager.instance.Open<ButtonSettingUI>();
 
     /// <summary>
-    /// Locks or unlocks the player's view. It is locked when the result appears or the connection is lost. In survival,
-    /// the view of a dead player always stays free, because they are watching others.
+    /// Locks the player's view when the result appears or the connection is lost. In survival, the view of a dead
+    /// player stays free, because they are watching others.
     /// </summary>
+    /// <param name="isOpen">Always true. In survival it has no effect.</param>
     public void SetBlockRotate(bool isOpen)
     {
         if (LocalPlayer is not { } player || player._PlayerCamera.OrNull() is not { } camera)

@@ -250,10 +250,11 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
 
     void Finish()
     {
-        // The first sign-in without an e-mail address stores the placeholder below. Later ones find it here.
+        // Players without an e-mail address have none at their first sign-in. GetUserInfo then stores this
+        // placeholder, so that they have it at later ones.
         var placeholder = Settings.Get("PlaceholderMail");
         User.platform_type = PlatformType.Apple;
-        // Use the user id for players without an e-mail address, so that they don't share one account.
+        // They are identified by their user id, so that they don't share one account.
         User.platform_id = User_email.Length > 0 && User_email != placeholder
             ? User_email
             : Preferences.GetText(StoredUser);

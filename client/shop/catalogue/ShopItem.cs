@@ -26,7 +26,9 @@ public abstract class ShopItem
     /// <summary>Whether it costs cash instead of SP.</summary>
     public bool isCash;
 
-    /// <summary>Whether it expires or is sold in several sizes.</summary>
+    /// <summary>
+    /// Whether it expires or is sold as 1, 6 or 12 pieces. The numbers of pieces are not stored here.
+    /// </summary>
     public bool isPeriod;
 
     protected ShopItem()

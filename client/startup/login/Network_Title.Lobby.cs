@@ -33,6 +33,8 @@ public sealed partial class Network_Title
         packet.Read(out byte result);
         if (result != 0)
         {
+            // A game server that refuses a player also answers this request. The local one closes the connection
+            // instead.
             SessionServer_ServerList_Req(_loginserver_id, PcRoomUser: false);
             return;
         }
@@ -194,6 +196,7 @@ public sealed partial class Network_Title
             return;
         }
 
+        // The retry has ended by now, unless the server has sent a list without a request.
         StopRoutine(channelRetry);
         var channelNumber = index + 1;
         GameServer_EnterChannelReq((byte)channelNumber);

@@ -84,7 +84,9 @@ public partial class Character
         Inven?.DrawAgain();
     }
 
-    /// <summary>Called without a message from the server when the driver has died or left.</summary>
+    /// <summary>
+    /// Gets out without a message from the server: the driver has died or left the match, or the message was lost.
+    /// </summary>
     void LeaveVehicle()
     {
         if (Vehicle is { } car)

@@ -164,6 +164,8 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         var transform = root.LocalMatrix();
         if (transform != drawnTransform)
         {
+            // The screen's scale or rotation has changed since it was drawn. Change the whole picture by the
+            // difference, around the pivot.
             var pivotX = restPivot.X * pen.Scale + pen.Origin.X;
             var pivotY = restPivot.Y * pen.Scale + pen.Origin.Y;
             var placement = SKMatrix.CreateTranslation(pivotX + x, pivotY + y)

@@ -84,6 +84,7 @@ public partial class Inventory
     /// <param name="value">The slot.</param>
     public void SetWeapon(int value)
     {
+        // Set has hidden the slot's weapon. CreateModel reuses hidden weapons, so it returns the same object again.
         if (value < 0 || Weapons[value] is not { } wanted || CreateModel(wanted.name) is not { } weapon)
             return;
 
@@ -177,7 +178,10 @@ public partial class Inventory
         CurrentWeapon = null;
     }
 
-    /// <summary>Called when a remote player lives again. Puts a weapon into their hand.</summary>
+    /// <summary>
+    /// Called for remote players right after <see cref="Revive"/>, which has already drawn a weapon. Shows it again,
+    /// but in the event mode the hand stays empty.
+    /// </summary>
     public void OtherDeath()
     {
         Drop();

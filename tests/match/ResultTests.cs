@@ -209,7 +209,8 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
         SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OtherId, hpLeft, "TERN");
         Host.Step();
         var row = Assert.Single(Controls.HpUI.items, r => r.Owner.IsShown);
-        // The other player is in slot 3, the second slot of its team.
+        // The other player is in slot 3. This is the second blue slot, so the row shows the number 2. It is the first
+        // row, because there are no other blue players.
         AssertParts.Equal((Controls.HpUI.items[0], "Trinity", 2, 0.4f),
             (row, row.UserName.Value, row.SeePos, row.hpBar.FillAmount));
         SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);

@@ -43,12 +43,15 @@ public class SessionErrorCheckerTests : NetFixture
         Title.Prepare();
         SessionErrorChecker.PostNetworkError();
         Host.Step();
+        // The lobby is already loading when the player answers, so the title isn't loaded.
         LoadSceneManager.instance.isChanging = true;
         LoadSceneManager.instance.currentScene = eSceneType.Lobby;
         Box.Onclick_OK();
         Host.Step();
         Assert.False(Box.Owner.IsShown);
 
+        // In the first frame after the change, the checker reports the lost connection again. In the second one, the
+        // box opens.
         LoadSceneManager.instance.isChanging = false;
         Host.Step();
         Host.Step();

@@ -151,7 +151,10 @@ public partial class PlayerAnimator
     /// <summary>Calls an action at a moment of an animation state, from 0 (start) to 1 (end).</summary>
     public void Event(AnimationType a, float normal, Action ac) => Event(a, [normal], [ac]);
 
-    /// <summary>If the state ends early, the remaining actions are called at that moment.</summary>
+    /// <summary>
+    /// If the state ends by itself before all moments were reached, the remaining actions are called then. If it ends
+    /// because <see cref="Set(AnimationType, ThirdType)"/> starts another animation, they are dropped.
+    /// </summary>
     public void Event(AnimationType a, float[] normals, Action[] acs)
     {
         if (m_owner.OrNull() is not { } owner || GetAnimator is not { } animator)

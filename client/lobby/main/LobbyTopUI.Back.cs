@@ -5,7 +5,10 @@ namespace Ironveil.Client;
 // Going back from page to page.
 public partial class LobbyTopUI
 {
-    /// <summary>The open pages, the top one last.</summary>
+    /// <summary>
+    /// The history of pages, the top one last. A page can be in it several times. Going back from it removes its first
+    /// entry, not the last one.
+    /// </summary>
     static List<eUItype> Opened => Screens.nowUI;
 
     /// <summary>Leaves the top page after a short delay.</summary>

@@ -200,6 +200,8 @@ public class Popup_CreateRoomUI : UIBase
     {
         if ((EGameModeType)room_type == EGameModeType.MODETYPE_TRAINING || Util.IsClanGameModeType(room_type))
         {
+            // The switch is off, and the value stays. In clan matches it is false since InitGameMode. Practice rooms
+            // are not created here, but by Lobby_WaitingRoomUI.
             Show(LateJoining, false);
         }
         else if (!isObserver)

@@ -232,6 +232,7 @@ public class WaitingRoomOBJ : Component
             return;
 
         list.Select(this);
+        // A second click that comes too late joins nothing, and the one after it counts as a first click again.
         var isSecond = clickCheck;
         clickCheck = !isSecond;
         if (isSecond && Clock.Now - clickCheckTime <= DoubleClick)

@@ -45,7 +45,7 @@ public sealed class GPGSscript : MonoSingleTon<GPGSscript>
         waitingForAnswer?.Stop();
     }
 
-    /// <summary>Signs in (true) or out.</summary>
+    /// <summary>Signs in (true) or out. The game only calls it to sign out.</summary>
     public void GoogleLoginToggle(bool toggle)
     {
         if (toggle)
@@ -66,7 +66,7 @@ public sealed class GPGSscript : MonoSingleTon<GPGSscript>
     IEnumerator doAutoLogin()
     {
         yield return Wait.Until(() => GPGSConnected && User.session_server_connect);
-        // The sign-in screen has already waited for the app services, so this normally ends at once.
+        // Never true at the moment, because LoginUI calls SignedIn.Forget before it starts a sign-in.
         if (GPGSLogin)
             yield return FirebaseScript.Instance.WaitUntilReady();
 

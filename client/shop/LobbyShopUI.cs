@@ -59,8 +59,8 @@ public sealed class LobbyShopUI : UIBase
         if (!cLoadDataDone || !wLoadDataDone)
             LoadData();
 
-        // Choose does nothing for the open tab, so that of the last visit must not remain here. The server already
-        // knows about the capsule tab from LobbyTopUI.OnClick_Shop.
+        // Forgets the tab of the last visit. Choose would ignore it as already open. The server needn't be told about
+        // the capsule tab, because LobbyTopUI.OnClick_Shop has already done that.
         curShopType = eShopType.Capsule;
         TutorialTYPE = Tutorial.Instance.tutorial_Type;
         if (TutorialTYPE is Tutorial_Type.StartTutorial or Tutorial_Type.CharacterShop)

@@ -9,8 +9,8 @@ namespace Ironveil.Client;
 public class Lobby_Survivor_Booster : Component
 {
     /// <summary>
-    /// Together with a booster's name, the preference behind the checkbox of its reminder: 1 while that is unchecked.
-    /// Nothing else reads it, since each reminder is only shown once per day anyway.
+    /// Followed by a booster's name, the preference that stores the checkbox in its reminder: 1 if it is unchecked.
+    /// The checkbox has no effect, since each reminder is only shown once per day anyway.
     /// </summary>
     public const string BoosterKey = "CHEK_BOOSTR_";
 

@@ -14,6 +14,7 @@ public partial class ProjectileGrenade : Pooling
     public string EffectName = "";
     public Grenade.Type _Type;
 
+    /// <summary>Arrives with the throw. Nothing reads it, because the damage depends on the distance.</summary>
     [NotStored] public int Damage;
 
     /// <summary>
@@ -180,8 +181,8 @@ public partial class ProjectileGrenade : Pooling
         Physics.Ray(from, to - from, out var hit, length, PersonModel.AllLayer) ? hit.Collider : null;
 
     /// <summary>
-    /// Players who are dead or have just respawned can't be hurt. Team mates, but not the thrower, are also safe in the event
-    /// mode and if they have an item that protects them.
+    /// Players who are dead or have just respawned can't be hurt. The thrower's team mates are also safe in the event
+    /// mode, or if they have an item that protects them. The thrower doesn't count as a team mate.
     /// </summary>
     bool CanHurt(Character target)
     {

@@ -196,6 +196,7 @@ sealed partial class MapReader : SolidReader
 
     void AddLetters(TextLine line)
     {
+        // The text can be the name of a value, which is a number or a text.
         var text = Scope.TryNumber(line.Text(5), out var number)
             ? number.ToString(CultureInfo.InvariantCulture)
             : line.Name(5);
@@ -267,7 +268,9 @@ sealed partial class MapReader : SolidReader
         Part(start, to, 0, height, Sides.Bottom | Sides.Top);
     }
 
-    /// <summary>A sheet of triangles whose borders are flat, so that neighbouring sheets fit together.</summary>
+    /// <summary>
+    /// A sheet of triangles. It has no bumps at its borders, so that neighbouring sheets fit together.
+    /// </summary>
     void BuildEarth(TextLine line)
     {
         var x0 = line.Number(1);

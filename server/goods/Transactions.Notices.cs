@@ -79,7 +79,8 @@ public sealed partial class Transactions
     {
         var owned = player.Account.FindConsumable(goods.Id)!;
         var pieces = goods.Count;
-        // A consumable for some days is one piece. Nothing changes for players who own it permanently.
+        // Counted pieces don't expire, so their Days are Permanent. A consumable for some days is a single piece, and
+        // changes nothing for a player who already owns it permanently.
         if (goods.Days < ItemRules.Permanent)
             pieces = owned.IsPermanent ? 0 : 1;
 

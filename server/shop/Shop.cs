@@ -30,7 +30,7 @@ public sealed class Shop(LocalServer server)
         var cid = offer?.Goods is [{ Kind: GoodsKind.Consumable, Count: 1 } single] ? single.Id : 0;
         Sell(player, offer,
             (result, _) => AnswerConsumables(player, result, result == SaleResult.Done ? cid : 0), isQuiet: cid != 0);
-        // A new month package gives its first daily items at once.
+        // A new month package gives its first daily items at once. Its offer and its consumable have the same number.
         if (offer is { Id: ItemRules.PrivatePackage or ItemRules.GeneralPackage }
             && player.Account.FindConsumable(offer.Id) is not null)
         {

@@ -68,6 +68,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     /// </summary>
     public override void SendSetup(Fighter fighter)
     {
+        // Spectators don't take part, and are sent empty slots.
         var survivor = SurvivorOf(fighter) ?? new Survivor(fighter, BaseSlots);
         fighter.Player.Notify(KX_SURVIVAL_INFO_INIT_NOTICE, p =>
         {

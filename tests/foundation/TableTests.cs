@@ -73,7 +73,7 @@ public class TableTests : EngineFixture
         Assert.Equal(1.5f, tables.GetFloatItem(Table, "KEY", "05", "F"));
         Assert.Equal(float.NaN, tables.GetFloatItem(Table, "KEY", "5", "F"));
 
-        // Rows can also be found by their index.
+        // Rows can also be found by their index. The last one is 5, because both empty lines count.
         Assert.Equal("last", tables.GetStringItem(Table, 2, "NAME"));
         Assert.Null(tables.GetStringItem(Table, 2, "N"));
         Assert.Null(tables.GetStringItem(Table, -1, "KEY"));

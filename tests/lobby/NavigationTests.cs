@@ -22,7 +22,10 @@ public class NavigationTests : LobbyFixture
         Requests();
     }
 
-    /// <summary>Opens a page as the menu does. If it is already open, it opens a second time.</summary>
+    /// <summary>
+    /// Opens a page as the menu does. The menu ignores a page that is already open, but here it gets a second entry in
+    /// the history. The way back must work with that too.
+    /// </summary>
     void Open(Page page)
     {
         // In spite of its name, this closes the current menu page, as soon as the new one is open.
@@ -122,7 +125,7 @@ public class NavigationTests : LobbyFixture
         Host.Run(1);
         Assert.True(Screens.IsOpen(Page.Lobby_OptionUI));
 
-        // What the answer does.
+        // Opens the shop and closes the busy popup, as the answer does.
         Screens.nowUI.Add(Page.LobbyShopUI);
         Screens.GetUI(Page.LobbyShopUI, true)!.OnOpen([]);
         Screens.CloseUI(Page.Popup_LoadingUI);
@@ -170,6 +173,7 @@ public class NavigationTests : LobbyFixture
                 () => SendFromLobby(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, (byte)0, (byte)0)),
             (Page.Lobby_WaitingRoomUI, bar.OnClick_GotoWaitingRoom, SendRoomList),
         ];
+        // Otherwise, the first attendance data would only update the menu's mark, and not open the page.
         Screens.GetUI<Lobby_MainUI>(false)!.attendanceStartCheck = false;
         foreach (var (page, click, answer) in pages)
         {

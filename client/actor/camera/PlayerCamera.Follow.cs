@@ -66,7 +66,7 @@ public partial class PlayerCamera
             if (index >= 0)
                 m_index = index;
 
-            // As long as this routine runs, the fire key doesn't switch the view.
+            // As long as this routine runs, UpdateView doesn't call NextCharacter, so the fire key does nothing.
             yield return Wait.Seconds(DeathTime);
         }
     }

@@ -73,8 +73,8 @@ public sealed class BattlePassItem : Component
     int StateIn(BattlePassInfo row)
     {
         var state = row.rewards.ElementAtOrDefault(rewardItemNum);
-        // The first, third and fourth reward of a row can be on the free track. The third needs the pass even there.
-        // At the moment only first rewards are on the free track, and the server never sends NeedsPass.
+        // At the moment, this is the same as usePass. The table could also put the third reward of a row on the free
+        // track, where it would still need the pass, and a server could send NeedsPass. Neither happens.
         var needsPass = info.usePass || rewardItemNum is not (0 or 3) || state == BattlePassInfo.NeedsPass;
         if (needsPass && row.m_nIsPay != 1)
             return Locked;

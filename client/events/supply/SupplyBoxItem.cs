@@ -21,6 +21,8 @@ public struct KX_SUPPLYBOX_FULL_ITEM_INFO
 public struct KX_SUPPLYBOX_ITEM_INFO
 {
     public int item_id;
+
+    /// <summary>Nothing reads it. The card shows the count from the list of all prizes.</summary>
     public int item_count;
 }
 

@@ -12,7 +12,7 @@ public partial class CSVReader : Singleton<CSVReader>
     [GeneratedRegex("\r\n|\n\r|\n|\r")]
     private static partial Regex LINE_SPLIT_RE();
 
-    /// <summary>A comma outside double quotes.</summary>
+    /// <summary>A comma outside double quotes. Only <see cref="Read"/> uses it.</summary>
     [GeneratedRegex(",(?=(?:[^\"]*\"[^\"]*\")*(?![^\"]*\"))")]
     private static partial Regex SPLIT_RE();
 
@@ -55,7 +55,10 @@ public partial class CSVReader : Singleton<CSVReader>
         return rows;
     }
 
-    /// <summary>Reads a table and converts each value to an integer, a number or a text.</summary>
+    /// <summary>
+    /// Reads a table and converts each value to an integer, a number or a text. Nothing calls this, because
+    /// <see cref="ReadString"/> reads the game's tables.
+    /// </summary>
     public List<Dictionary<string, object>> Read(string path, CSVManager.CSVList table)
     {
         var rows = new List<Dictionary<string, object>>();

@@ -176,8 +176,8 @@ public class SimpleCarController : PersonModel
     }
 
     /// <summary>
-    /// Moves a visible wheel to its simulated position, and turns the right one round. While the car isn't simulated,
-    /// the wheel stays at its place on the car. It needn't be turned, because it looks the same from both sides.
+    /// Moves a visible wheel to its simulated position. The right one is also turned round, which nobody sees, because
+    /// a wheel looks the same from both sides. While the car isn't simulated, the wheel stays at its place on the car.
     /// </summary>
     protected static void ShowWheel(WheelCollider wheel, SceneObject? mesh, bool isRight)
     {

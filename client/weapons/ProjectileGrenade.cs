@@ -28,7 +28,7 @@ public partial class ProjectileGrenade : Pooling
     /// <summary>The velocity before the last physics step.</summary>
     Vector3 lastVelocity;
 
-    /// <summary>Whether it fell into water, where it hurts nobody.</summary>
+    /// <summary>Whether it fell into water. Then it doesn't explode, but <see cref="Gas"/> still hurts.</summary>
     bool m_block;
 
     /// <summary>Whether it has exploded, or has touched something that makes it explode.</summary>

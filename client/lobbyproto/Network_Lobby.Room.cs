@@ -82,6 +82,10 @@ public sealed partial class Network_Lobby
         UIManager.instance.StopWaiting();
     }
 
+    /// <summary>
+    /// Whether the requested room has a running practice match. <see cref="Lobby_WaitingRoomUI.GoRoom"/> has stored
+    /// its mode, and never requests such a room. So this is only true if the match has started since then.
+    /// </summary>
     bool IsPracticeRunning(Room_Info selected)
     {
         var isPractice = gameroomData.room_type == (byte)EGameModeType.MODETYPE_TRAINING;

@@ -113,7 +113,8 @@ public partial class Weapon
     }
 
     /// <summary>
-    /// On the copy in the local player's hand, the effect is hidden until the player dies. Stealth hides it too.
+    /// Hides the effect. This is called for the local player's <see cref="Third"/>, which is only visible after their
+    /// death, and for the weapons of other players during stealth.
     /// </summary>
     public virtual void HideEnchant(Character player) => HideEnchant(player, EnchantEffect);
 

@@ -71,6 +71,7 @@ public static class TemplateReader
         return created;
     }
 
+    /// <summary>The game's own scenes are in the folder Scenes, those of downloaded packs in Scene.</summary>
     internal static AssetFile? FindScene(AssetSource source, string name) =>
         source.Find("Scenes/" + name, ".xml") ?? source.Find("Scene/" + name, ".xml");
 

@@ -109,7 +109,8 @@ public sealed class ShopArea
     }
 
     /// <summary>
-    /// Request: int32 item. The lobby sends this whenever it opens, so the daily items are given here.
+    /// Request: int32 item. The lobby sends this for each month package whenever it opens, so their daily contents are
+    /// given here. At the moment these are only cash.
     /// </summary>
     void CheckPackage(Player player, Packet packet)
     {

@@ -168,6 +168,7 @@ public class PaintTests : ScreenFixture
     [Fact]
     public void An_unchanged_screen_is_neither_redrawn_nor_arranged_and_allocates_nothing()
     {
+        // A visible spinner would be redrawn in every frame. This one is hidden, so it must not cost anything.
         Open<ProbeControls>("""
             <Screen class="ProbeControls">
               <List><Button text="Go"/><Text text="Text"/></List>

@@ -44,7 +44,9 @@ public class PhysicsTests : EngineFixture
 
     /// <summary>
     /// Builds targets along x, ten metres apart: box, ball, lying capsule, trigger on its own layer, and a mesh of a
-    /// triangle and a box.
+    /// triangle and a box. The first box and the trigger have sides of 1 metre, and the first box is turned by 45
+    /// degrees. The ball has a diameter of 1 metre, and the capsule is 2 metres long. The rays cross the triangle at
+    /// x = 49.5, and the box of the mesh from 53 to 55.
     /// </summary>
     static void Row()
     {

@@ -6,8 +6,8 @@ namespace Ironveil.Client;
 public partial class PlayerMove : Component
 {
     /// <summary>
-    /// A character whose waist is higher above the ground than this, in metres, is in the air. While it stands, its
-    /// waist is at 1 metre.
+    /// A character that has just left the ground can still jump while its waist is less than this above it, in metres.
+    /// While it stands, its waist is at 1 metre.
     /// </summary>
     public const float GROUND_CENTER_VALUE = 1.62f;
 
@@ -50,6 +50,8 @@ public partial class PlayerMove : Component
 
     /// <summary>The layer of the ground.</summary>
     int m_layer;
+
+    /// <summary>From the waist, in metres; <see cref="GROUND_CENTER_VALUE"/> if there is no ground below.</summary>
     float m_groundDistance = GROUND_CENTER_VALUE;
     Vector3 groundNormal = Vector3.UnitY;
 

@@ -149,8 +149,8 @@ public partial class Inventory
         if (!HasSet(value))
             return;
 
-        // A weapon that was picked up is dropped with its loadout, except in survival, where there are no other
-        // weapons.
+        // If the player has picked up a primary weapon, the old loadout gets its own one back. In survival, players
+        // only have what they have picked up, so they keep it.
         if (DefaultWeapon != null && !Util.IsSurvivorMode())
         {
             Weapons[MatchSlot.Primary] = DefaultWeapon;

@@ -205,8 +205,9 @@ public sealed class Cars
         if (!float.IsFinite(speed))
             return;
 
-        // Drivers don't walk. One who is far away has missed the notice about entering the vehicle. Such a client only
-        // sends this report if it also simulates the empty vehicles.
+        // The code below keeps a driver's position at the vehicle. A driver who is far away is still walking, because
+        // the client has missed the notice about entering. It reports the vehicle as one of the empty ones that it
+        // simulates.
         if (car.Driver is { Position: { } feet } && Vector3.Distance(feet, car.Position) > MaxReportDistance)
             Eject(car);
 

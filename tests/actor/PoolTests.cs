@@ -142,7 +142,10 @@ public class PoolTests : MatchFixture
         Assert.Empty(Errors);
     }
 
-    /// <summary>Only "Body" and "Trail" change. Effects, hidden objects and names with "trail" don't.</summary>
+    /// <summary>
+    /// Only "Body" and "Trail" change. Hidden objects, those on an effect layer and those with a lower-case "trail" in
+    /// their names don't.
+    /// </summary>
     [Fact]
     public void Models_use_the_quality_from_the_options()
     {

@@ -76,6 +76,7 @@ public class ViewTests() : PracticeFixture(dummies: 3)
         wall.Add<BoxCollider>().Size = new Vector3(6, 4, 2);
         View.RotateValue(75, 0);
         Host.Run(0.2);
+        // The camera stays in front of the wall, at a distance of at least PlayerCamera.EyeRadius (0.13).
         var front = wall.Transform.Position.Z - 1;
         Assert.InRange(front - View.Transform.Position.Z, 0.12, 0.5);
     }

@@ -135,8 +135,9 @@ public class BelongingsTests : SignedInFixture
         Screens.GetOpen<InventoryRepairPopup>()!.TouchOK();
         Host.Run(0.3);
         Settle();
-        // A coupon repaired the broken gun. The worn one cost 50 SP for each of the missing 6 x 1000 points, and the
-        // other two 1 cash for each 200 of their missing 3500 points, rounded up.
+        // One coupon repaired the broken gun. The other coupon is left, because worn guns can't be repaired with one.
+        // The worn gun cost 50 SP for each of the missing 6 x 1000 points, and the other two 1 cash for each 200 of
+        // their missing 3500 points, rounded up.
         const int costInSp = 300, costInCash = 18;
         Assert.Equal((sp - costInSp, cash - costInCash, 1u),
             (User.salary, User.cash, User.kx_webitem[RepairCoupon].item_count));

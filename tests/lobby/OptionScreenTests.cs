@@ -141,7 +141,8 @@ public class OptionScreenTests : LobbyFixture
         screen.BloomEffect.TouchButton(1);
         screen.Click_Tab(graphics);
         screen.ResetButton();
-        // The button turns shadows off, although new players have them on. It doesn't reset the frame rate.
+        // The defaults are in Lobby_OptionUI.BindOptions. They turn shadows off, although new players have them on.
+        // The frame rate has none, so it stays as selected.
         AssertParts.Equal((2, 1, 0, 0, 1, 0, 0, 1, 0),
             (screen.TextureQullity.choose, screen.Texturefillter.choose, screen.ShdowEffect.choose,
             screen.BloomEffect.choose, screen.Killeffect.choose, screen.Vegetation.choose, screen.NoTexture.choose,
@@ -152,7 +153,7 @@ public class OptionScreenTests : LobbyFixture
         Assert.Equal(0.4f, screen.RadioSund.slider.Value, 4);
         screen.Click_Tab(controls);
         screen.ResetButton();
-        // The last one has no default.
+        // The button doesn't change the last one, because it has no default there either.
         Assert.Equal((0.5f, 0.1f, 0.9f), (screen.CameraSensitivify.slider.Value, screen.SniperSensitivify.slider.Value,
             screen.AimSensitivityValue.slider.Value));
     }

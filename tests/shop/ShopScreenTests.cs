@@ -148,6 +148,7 @@ public class ShopScreenTests : ShopFixture
             Assert.Equal(outfit, tab.selectedItemList);
         }
 
+        // Only the runners are left. They cost cash, not SP.
         Assert.Equal(("+ 0.3", "0"), (tab.uiSpeed.Value, tab.uiSPPrice.Value));
         tab.SelectItem(CodeOf("SDU"), isCharacter: true, isBuy: false);
         Assert.Equal("sdu", EquipManager.GetLobbyCharacter()!.Get<Equip3>()!._Name);

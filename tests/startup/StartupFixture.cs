@@ -9,7 +9,10 @@ namespace Ironveil.Tests;
 /// </summary>
 public abstract class StartupFixture : EngineFixture
 {
-    /// <summary>The line of the manager file that says that the servers are open for version 3 on Android.</summary>
+    /// <summary>
+    /// The line of the manager file that says that the servers are open for version 3. The client uses the line
+    /// "Android" on every system.
+    /// </summary>
     protected const string Open = "Android,3,,true,,,";
 
     protected static readonly string Address = OwnAddress.First;
@@ -25,6 +28,7 @@ public abstract class StartupFixture : EngineFixture
         foreach (var (name, value) in settings)
             Environment.SetEnvironmentVariable("KX_" + name, value);
 
+        // The player has accepted the terms of service.
         Preferences.Set(LoginUI.ServiceCheck, "TRUE");
     }
 

@@ -147,8 +147,8 @@ public class WeaponChangeUI : Component
     {
         var hidden = new bool[Buttons.Length];
         HideGrenades(lastBomb, hidden);
-        // The grenade buttons share one place. If the player's only grenade is used up, its button stays there: without
-        // the mark, ShowAllExcept leaves it as it is.
+        // If the player's only grenade is used up, its button stays visible, because ShowAllExcept doesn't change a
+        // button that is neither marked nor usable. If another grenade is left, its button appears in the same place.
         var grenades = hidden.AsSpan(FirstGrenade, Grenades);
         var isPlaceTaken = Enumerable.Range(FirstGrenade, Grenades).Any(i => UseButton[i] && !hidden[i]);
         if (grenades.Count(true) == 1 && !isPlaceTaken)
@@ -241,7 +241,7 @@ public class WeaponChangeUI : Component
             if (!InputManager.GetKeyUp(key))
                 continue;
 
-            // This key can highlight either of two frames.
+            // Needed only if the button SecondMain were visible; see FrameOf.
             if (key == KeyEvent.Weapon1)
                 TurnOffSelect(SecondFrame);
 
@@ -255,8 +255,9 @@ public class WeaponChangeUI : Component
     }
 
     /// <summary>
-    /// The frame over the button for a weapon key, if that button is visible. Keys whose buttons are in the same place
-    /// share a frame. The buttons <see cref="Knife"/> and <see cref="SecondMain"/> are never visible here.
+    /// The frame to highlight for a weapon key. Keys whose buttons are in the same place share a frame. The buttons
+    /// <see cref="Knife"/> and <see cref="SecondMain"/> are never visible here, so the frame over the knife is only
+    /// highlighted while the button of the last grenade is visible.
     /// </summary>
     int FrameOf(KeyEvent key)
     {

@@ -79,6 +79,7 @@ public sealed partial class LobbyClanUI
 
     public void OnClick_Clan_Recruit_Update() => SendText(KX_CLAN_WANTEDAD_UPDATE_REQ, clanAnnouncement.Text);
 
+    /// <param name="result">1 means success, unlike in the other answers, where it is 0.</param>
     public void Clan_Recruit_Update_Ack(int result)
     {
         const int recruiting = 1565, failed = 1566;

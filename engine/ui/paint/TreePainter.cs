@@ -75,10 +75,11 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
         var transform = TransformOf(rect);
         var transformBefore = transform.IsIdentity ? default : pen.BeginTransform(pivot, transform);
         var opacityBefore = pen.Opacity;
-        // The opacity of the whole screen is applied when its picture is drawn to the window. A single object needs
-        // no layer.
+        // The opacity of the whole screen is applied when its picture is drawn to the window.
         var opacity = ReferenceEquals(rect, root) ? 1 : rect.Opacity;
-        // A Motion draws nothing, so it doesn't count. It is only looked for where a layer could be needed.
+        // An object with one control and no children is drawn with the pen's opacity. The parts of others would show
+        // through each other, so they are drawn into a layer, which is faded as a whole. A Motion draws nothing, so it
+        // doesn't count. It is only looked for where a layer could be needed.
         var hasMotion = opacity < 1 && rect.Owner.Get<Motion>() != null;
         var isSingle = rect.ChildCount == 0 && rect.Owner.Components.Count == (hasMotion ? 2 : 1);
         var layer = !isSingle && pen.BeginLayer(opacity, rect.Drawn);

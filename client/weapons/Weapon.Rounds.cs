@@ -14,8 +14,8 @@ public partial class Weapon
     {
         ExtraBullet = _Data.MaxBullet;
         CurrentMagazine = _Data.Magazine;
-        // The magazine is full, so this moves no rounds. It updates the display and allows reloading again.
-        ReloadBullet();
+        ShowBulletUI();
+        m_reloadBlock = false;
     }
 
     /// <summary>Moves rounds from the reserve to the magazine. In practice mode, the reserve is unlimited.</summary>

@@ -35,19 +35,19 @@ public class HPUI : Component
     /// <param name="attackCheck">Whether this is a hit, so that the number blinks and the bar drains.</param>
     public void Attack(int hp, bool attackCheck)
     {
-        Show(hp);
         if (!attackCheck)
         {
-            hpBar.FillAmount = hp / Full;
+            UpHPBar(hp);
             return;
         }
 
+        Show(hp);
         StartRoutine(Blink());
         AddDown = DoHpDown ? AddDown + 1 : 1;
         DoHpDown = true;
     }
 
-    /// <summary>Sets the bar at once, like <see cref="Attack"/> without a hit.</summary>
+    /// <summary>Sets the bar at once.</summary>
     public void UpHPBar(int _CurrentHp)
     {
         Show(_CurrentHp);

@@ -121,7 +121,10 @@ public sealed partial class CharacterShopUI
         lobby.CharacterObjSetting(PageState.Shop, true);
     }
 
-    /// <summary>Shows the player's own character in its own clothes again.</summary>
+    /// <summary>
+    /// Shows the player's own character in its own clothes again. The card of a character that was tried on stays
+    /// highlighted.
+    /// </summary>
     public void OnClick_Reset()
     {
         RestoreOutfit();

@@ -119,9 +119,9 @@ static class Synthesiser
         for (var repetitionIndex = 0; repetitionIndex < layer.Repetitions; repetitionIndex++)
         {
             float RandomFactor(float range) => 1 + layer.Variation * range * (random.NextSingle() * 2 - 1);
-            // As a fraction of the interval. It is never negative, so Max has no effect.
+            // As a fraction of the interval.
             var delay = layer.Variation * 0.5f * random.NextSingle();
-            var start = layer.Start + layer.RepeatInterval * MathF.Max(0, repetitionIndex + delay);
+            var start = layer.Start + layer.RepeatInterval * (repetitionIndex + delay);
             var gain = layer.Gain * RandomFactor(0.7f);
             var tune = RandomFactor(0.12f);
             // For another recipe, the pitch is its speed; 1 is normal.

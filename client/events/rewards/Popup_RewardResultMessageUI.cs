@@ -86,7 +86,7 @@ public sealed class Popup_RewardResultMessageUI : UIBase
             7 => Rarity.Rare,
             _ => Rarity.Normal,
         };
-        var line = increaseday >= ItemRules.Permanent
+        var line = ItemLook.IsPermanent(increaseday)
             ? name + GetLanguageText(PermanentText)
             : WithDays(name, increaseday);
         Show(PrizeTitle, PrizeCaption, Coloured(line, rarity));

@@ -156,7 +156,7 @@ public sealed partial class Bot
     /// </summary>
     bool FleeGrenade()
     {
-        var isAboutToThrow = grenades.Drawn is not null && grenades.Target is not null;
+        var isAboutToThrow = grenades.Drawn is not null;
         if (isAboutToThrow || now < grenades.FleeingUntil && WantsToWalk)
             return true;
 

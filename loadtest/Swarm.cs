@@ -130,8 +130,8 @@ sealed class Swarm(DummyManager settings) : IDisposable
         public bool IsSettled => HasArrived || Process.HasExited;
 
         /// <summary>
-        /// Whether the process ended because of <see cref="DummyScript.HasGivenUp"/>. If the bot had arrived before, it has
-        /// lost its connection.
+        /// Whether the process ended because of <see cref="DummyScript.HasGivenUp"/>. If the bot had arrived before, it
+        /// has lost its connection.
         /// </summary>
         public bool HasFailed => Process.HasExited && Process.ExitCode == Program.NotAllArrived;
 

@@ -40,7 +40,7 @@ public partial class InventoryUI : UIBase
     public SceneObject[] SubTabMenu = [];
 
     /// <summary>
-    /// Covers item effects below a popup. It is empty, because popups are already drawn above these effects.
+    /// Active while some popups are open. It is empty and has no effect, because popups already cover the items.
     /// </summary>
     public SceneObject EffectEraser = null!;
 

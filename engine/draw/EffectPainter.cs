@@ -30,7 +30,8 @@ sealed unsafe class EffectPainter
     uint vertexArray, buffer;
 
     /// <summary>
-    /// The combined colour of all puffs around the camera. Drawing each of them over the whole picture would be slow.
+    /// Covers the view while the camera is inside puffs, with their combined opacity and the colour of the last one.
+    /// Drawing each of them over the whole picture would be slow.
     /// </summary>
     Color haze;
 

@@ -6,8 +6,8 @@ namespace Ironveil.Engine;
 sealed unsafe partial class RayTree
 {
     /// <summary>
-    /// Adds the indices of all triangles that may be within a distance of a line. A few of them may be slightly
-    /// further away.
+    /// Adds the indices of all triangles that may be within a distance of a line. Only their boxes are tested, eight
+    /// triangles at a time, so some of them are further away.
     /// </summary>
     public void Collect(Vector3 from, Vector3 to, float distance, List<int> found)
     {

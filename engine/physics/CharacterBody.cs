@@ -190,7 +190,8 @@ public sealed class CharacterBody : Collider
 
             if (ground != Vector3.Zero)
             {
-                // Follow the slope upwards. Only a ceiling forces the character down here; see Fall.
+                // Uphill, follow the slope. Downhill, stay level, because Fall then moves the character down to the
+                // ground. Only a ceiling forces it to follow the slope down at once.
                 var climb = -(ground.X * movement.X + ground.Z * movement.Z) / ground.Y;
                 movement.Y = isCeiling ? climb : MathF.Max(0, climb);
             }

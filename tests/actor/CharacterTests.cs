@@ -106,6 +106,7 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
         Own._PlayerCamera!.RotateValue(x: -70, y: 0);
         Host.Run(2);
         Assert.True(Own._PlayerCamera.Transform.Position.Y > 0);
+        // The player respawns at the start, and the water doesn't kill them again.
         Assert.True(Host.RunUntil(() => Own.Status.IsAlive, 6));
         Host.Run(1);
         Assert.Equal(start, Place);

@@ -400,6 +400,7 @@ public class RoomScreenTests : LobbyFixture
             (room.uiGameType.Value, Setting(winCondition).Value, Setting(teamSwap).Value));
         Assert.Equal("7 wins", Setting(winCondition).Options[2].Text);
 
+        // The event mode always has the same map.
         SendFromLobby(KX_CHANGEGAMETYPE_ACK, (byte)MODETYPE_EVENT);
         Assert.Equal([MapRequest(MAP_INDEX.MAP_SNIPER_VALLEY)], Requests());
         Assert.False(room.captainButton[MapChoice].Interactable);
@@ -495,6 +496,7 @@ public class RoomScreenTests : LobbyFixture
     [Fact]
     public void Being_kicked_from_a_room_entered_by_invitation_leaves_no_page_below_the_list()
     {
+        // As after an invitation, the list of rooms isn't open below the room.
         Enter(MODETYPE_TEAMSLAYER, Member(0, Guest6, isHost: true), Member(1, Neo));
         UIManager.instance.GetUI<LobbyTopUI>(false)!.OnClick_Rank();
         SendFromLobby(KX_FORCEDLEAVEROOM_ACK);

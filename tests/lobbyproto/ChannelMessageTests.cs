@@ -33,6 +33,7 @@ public class ChannelMessageTests : LobbyFixture
         SendPlayers(Player(Neo, "Neo", room: 0), Player(Trinity, "Trinity", room: 9));
         Assert.Equal((Neo, NeoColour, false), (User.id, User.color_codename, IsWaiting));
         var trinity = User.kx_channeluser[Trinity];
+        // The client stores 0 for a negative emblem effect, which means none.
         AssertParts.Equal(("Trinity", 9, 332, 390, 0, 1, 7u, 3),
             (trinity.nickname, trinity.room_id, trinity.emblem_id, trinity.title_id, trinity.emblem_effect,
                 trinity.rainbow_count, trinity.rainbow_color[0], trinity.rainbow_pos[0]));

@@ -69,7 +69,7 @@ public class LostLinkTests : NetFixture
         Assert.False(IsLobbyLoadingOrOpen);
         Assert.False(Title.IsConnected());
 
-        // The player can return to the title, and nothing of the old login is left.
+        // The title is already the current scene. isChanging shows that the button of the message loads it again.
         SessionErrorChecker.inst!.BackToTitle(true);
         Assert.Equal(eSceneType.Title, LoadSceneManager.instance.currentScene);
         Assert.True(LoadSceneManager.instance.isChanging);

@@ -242,11 +242,13 @@ public class ClanScreenTests : LobbyFixture
     {
         // Rank, description and character; emblem and title; wins and losses; four unused fields.
         object[] player = [(byte)7, "hello", (ushort)1, 0, 0, 70, 30, new int[4]];
-        // Rates of wins, hits to the head and chest, and rounds survived; kills per death, assists per round.
+        // The rates of wins, of good hits (to the head or chest) and of survived rounds; kills per death, assists per
+        // round.
         object[] rates = [(byte)70, (byte)40, (byte)30, 1.5f, 0.25f];
         // Escapes, headshots, team kills and missions; the season.
         object[] totals = [0u, 8u, 2u, 9u, new int[9]];
-        // Seven unused fields; wins, losses and headshots; rates of wins and hits, kills and assists; the season.
+        // Seven unused fields, with two bytes written as one short; wins, losses and headshots; the rates of wins and
+        // good hits; kills per death, assists per round; the season.
         object[] clanMatches = [new uint[3], (short)0, 0f, 0f, 6u, 4u, 5u, (byte)60, (byte)50, 2f, 0.5f, new byte[44]];
 
         page.SelectedUserName = "Ann";
@@ -305,7 +307,8 @@ public class ClanScreenTests : LobbyFixture
         SendClanInfo(members: 2, notice: "new");
         Assert.Equal(("new", "Join us"), (page.clanNotice.Text, page.clanAnnouncement.Text));
 
-        // Opening the tab with the settings loads the texts again.
+        // The typed notice has been saved, so the next one replaces it. The lowest rank, which the arrow raises from 1
+        // to 2, has not, so it stays.
         const int settingsTab = 1;
         page.OnClick_ManageTap(settingsTab);
         page.OnClick_LimitGradeArrow(1);

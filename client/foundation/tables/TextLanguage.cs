@@ -69,7 +69,7 @@ public partial class TextLanguage : Component
 
         textSize = (int)m_text.FontSize;
         BestFitMax = (int)m_text.BestFitMax;
-        // An object named Text_Type_0 has the sizes of the other name, but only if it has never been active.
+        // No template contains this name or one of those in SizesByName at the moment.
         var name = wasHidden && Name == "Text_Type_0" ? "Periode_Text_0" : Name;
         if (textSize > 0 && SizesByName.TryGetValue(name, out var sizes))
             (textSize, BestFitMax) = sizes;

@@ -98,8 +98,8 @@ public partial class Lobby_EnterRoomUI
     }
 
     /// <summary>
-    /// Called when a member's status has changed. If they are no longer ready, the host can't start for a moment, so
-    /// that they notice it.
+    /// Called when a member's status has changed. If the member isn't ready, the host's start button is disabled for a
+    /// moment, so that the host notices it.
     /// </summary>
     public void GameReady_Notice(ushort id, byte status)
     {
@@ -246,6 +246,7 @@ public partial class Lobby_EnterRoomUI
                 ShowChanges();
                 break;
             case GameRoom_Status.GAMINGROOM_STATUS:
+                // Enables the button after a moment. It was disabled while the match was loading.
                 LockStart();
                 break;
         }

@@ -180,7 +180,7 @@ public sealed partial class ChattingSystem : Component
             return;
         }
 
-        // The window opens in the channel or the room again.
+        // Leave the clan chat and whispers. ChattingStart chooses between channel and room at the next opening.
         SelectWhisperUser("");
         OnClick_ChangeTab(Manager.curTabType == RoomTab ? RoomTab : AllTab);
     }

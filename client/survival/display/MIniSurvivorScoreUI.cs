@@ -12,7 +12,10 @@ public partial class MIniSurvivorScoreUI : Component
     public Text uiPostionText = null!;
     public Image Potion = null!;
 
-    /// <summary>Used to position the map button and the item box, each in its own parent.</summary>
+    /// <summary>
+    /// The button for the menu. The local positions of <see cref="MiniMapButton"/> and <see cref="UseSkillBox"/> are
+    /// offsets from its local position, although the latter has another parent.
+    /// </summary>
     public Transform OptionButton = null!;
     public Transform MiniMapButton = null!;
 
@@ -27,12 +30,14 @@ public partial class MIniSurvivorScoreUI : Component
     public Survivor_MiniMap MiniMap = null!;
     public Survivor_DriveUI DriveUI = null!;
 
-    /// <summary>Contains the item box.</summary>
+    /// <summary>The parent of <see cref="UseSkillBox"/>.</summary>
     public UiRect UseItem = null!;
+
+    /// <summary>The buttons with the player's items.</summary>
     public Survivor_UseItemManager UseSkillBox = null!;
     public Survivor_BuffIconManager Buff_IconManager = null!;
 
-    /// <summary>One for each kind of item, starting with the first.</summary>
+    /// <summary>One for each <see cref="SurvivorItemType"/> except Non.</summary>
     public List<Sprite> BuffItemIcons = [];
     public Sprite CarIcon = null!;
     public Survivor_MagneticArrow Arrow = null!;

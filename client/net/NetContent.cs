@@ -147,6 +147,7 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
         if (_sessionType == NetManager.eSessionType.UDP && (Tutorial.IsTutorial() || Util.IsTraining()))
             return LoopBack(commandID);
 
+        // Unlike IsConnected, isConnected only says whether the latest attempt to connect to any server has succeeded.
         if (SessionID == NoSession || !_net.isConnected)
             return 0;
 

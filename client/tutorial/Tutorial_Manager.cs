@@ -51,6 +51,10 @@ public sealed partial class Tutorial_Manager : UIBase
 
     static bool IsShopOpen => Screens.IsOpen(eUItype.LobbyShopUI);
 
+    /// <summary>
+    /// Whether the player already has the emblem or title of this stage. When the instructor speaks, that is only the
+    /// case if the player quit the game before wearing it.
+    /// </summary>
     static bool WasAnnounced => Preferences.GetInt(Announced) != 0;
 
     static EmbleUI? Emblems => Screens.GetOpen<EmbleUI>();

@@ -28,7 +28,10 @@ public partial class Grenade : Weapon
     /// <summary>Whether the key was released.</summary>
     bool m_up;
 
-    /// <summary>Whether the arm is far enough back.</summary>
+    /// <summary>
+    /// Whether releasing the key throws at once. Only the first throw after drawing the weapon waits until the arm is
+    /// far enough back.
+    /// </summary>
     bool m_ready = true;
 
     /// <summary>Waits until the arm is back, and then throws.</summary>
@@ -214,7 +217,6 @@ public partial class Grenade : Weapon
         InputBlock.Fire = InputBlock.Change = false;
         SetGrenade(true);
         m_down = false;
-        // Only the first throw after drawing the weapon waits for the arm.
         m_ready = true;
     }
 

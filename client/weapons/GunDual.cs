@@ -20,7 +20,7 @@ public class GunDual : Gun
     /// <summary>The fraction of the shot's animation after which the weapon can be reloaded and changed.</summary>
     const float ShotEnd = 0.2f;
 
-    /// <summary>Seconds between two shots of a gun without a rate of fire.</summary>
+    /// <summary>Seconds between two shots of a pair without a rate of fire. There is none at the moment.</summary>
     const float SlowestShot = 1;
 
     public Info Right = new();
@@ -156,7 +156,7 @@ public class GunDual : Gun
         Animation?.Event(shot, ShotEnd, () =>
         {
             InputBlock.Reload = InputBlock.Change = false;
-            // The right gun is ready again. A pair itself only waits for m_fireCooldownLeft.
+            // Has no effect, because a pair only waits for m_fireCooldownLeft.
             if (!isLeft)
                 m_fireCooldownRight = 0;
         });

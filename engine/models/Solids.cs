@@ -211,6 +211,7 @@ sealed partial class Solids
             return;
 
         var facing = side == default ? pa.Normal + pb.Normal + pc.Normal : side;
+        // The corners of drawn triangles run anticlockwise, seen from the front. Their cross product points backwards.
         if (Vector3.Dot(across, facing) > 0)
             (b, c) = (c, b);
 
@@ -221,7 +222,7 @@ sealed partial class Solids
             return;
 
         Far.AddRange(a, b, c);
-        // The corners of collision shapes run the other way round than those of drawn triangles.
+        // The corners of collision shapes run clockwise.
         Body?.AddTriangle(Corners[a].Point, Corners[c].Point, Corners[b].Point);
     }
 

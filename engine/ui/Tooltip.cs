@@ -65,6 +65,7 @@ public class Tooltip : Component, IPointerEnter, IPointerExit, IPointerDown
     /// </summary>
     void Place(Panel plate, Vector2 size)
     {
+        // ToScreen measures upwards from the bottom of the screen, PlaceFromTopLeft downwards from the control's top.
         var rect = (UiRect)Transform;
         var corner = rect.ToScreen(new Vector2(rect.MinX, rect.MaxY));
         var left = Math.Clamp(corner.X, 0, Math.Max(0, DesignView.Width - size.X)) - corner.X;

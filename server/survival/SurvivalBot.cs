@@ -69,7 +69,9 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor survivor)
             ChooseTask(position);
     }
 
-    /// <summary>Any place is safe until the zone is about to do damage.</summary>
+    /// <summary>
+    /// Any place is safe until the zone is about to do damage. In survival, the match's clock counts down to that.
+    /// </summary>
     bool IsSafe(Vector3 position)
     {
         const float secondsBeforeDamage = 75;

@@ -17,7 +17,7 @@ public partial class PlayerMove
     /// <summary>Whether the next frame at rest is the first one since the last movement.</summary>
     bool isFirstZero = true;
 
-    /// <summary>The number of reports sent since the body came to rest.</summary>
+    /// <summary>The number of reports sent at rest, beginning with the frame after the body has stopped.</summary>
     int restReports;
 
     /// <summary>The game time of the last report on the ground.</summary>
@@ -107,7 +107,8 @@ public partial class PlayerMove
             return;
         }
 
-        // The body moves, or has come to rest in this frame.
+        // The body moves, or has come to rest in this frame. A report may not be due now, so those at rest always
+        // follow.
         isFirstZero = !isStill;
         if (!isStill)
             restReports = 0;

@@ -35,7 +35,7 @@ public class JoyStickUI : Component
     /// <summary>Decides whether the stick has a fixed position or appears under the finger.</summary>
     [NotStored] public OptionUI? option;
 
-    /// <summary>The position of the knob at rest.</summary>
+    /// <summary>The position of the knob at rest. Equal to <see cref="beginPos"/> while the stick is held.</summary>
     Vector2 centerPos;
 
     /// <summary>

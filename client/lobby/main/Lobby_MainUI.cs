@@ -40,7 +40,8 @@ public partial class Lobby_MainUI : UIBase
     [NotStored] public byte inviteMaxUser;
 
     /// <summary>
-    /// Set by <see cref="RequestProfile"/>: the next profile in the form that rooms use is the player's own.
+    /// Whether the next profile that <see cref="Lobby_EnterRoomUI.ProfileOn_ACK"/> gets is the player's own, and not
+    /// that of the selected member. Set by <see cref="RequestProfile"/>.
     /// </summary>
     [NotStored] public bool requestCheck;
 
@@ -150,6 +151,7 @@ public partial class Lobby_MainUI : UIBase
         }
         else if (Tutorial.IsTutorial())
         {
+            // Not reached at the moment, because a player who leaves the tutorial's match also leaves its room.
             LoadSceneManager.instance.tutorialCheck = false;
             UIManager.instance.CloseIfOpen(eUItype.LoadingUI);
             UIManager.instance.StopWaiting();

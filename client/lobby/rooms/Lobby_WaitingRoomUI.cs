@@ -135,6 +135,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
         }
 
         UIManager.instance.Wait();
+        // Forgets the password of an earlier room. That of an invitation was set by InviteGoRoomInfo.
         if (!roomSelectCheck && !selected.room_private)
             password = "";
 

@@ -128,8 +128,8 @@ public class GrenadeModeUI : Component
     }
 
     /// <summary>
-    /// Shows how many grenades of each kind are left. When the last one of the selected kind was thrown, the free kind
-    /// is selected.
+    /// Shows how many grenades of each kind the player has: one of each that was bought, because throwing doesn't use
+    /// it up. If there is none of the selected kind, the free kind is selected.
     /// </summary>
     public void SetBulletCount()
     {

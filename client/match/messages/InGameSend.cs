@@ -55,6 +55,7 @@ public static partial class InGameSend
     static void Send(IngameProtocol message) => GameNet.UDP!.SendPacket(message);
 
     /// <summary>Enters the match on its server, unless the player was already accepted.</summary>
+    /// <param name="reconnectFlag">Always 0. The local server ignores it.</param>
     public static void ConnectDedicateServer(ushort myId, int reconnectFlag)
     {
         if (GameNet.TCP is { } lobby && !lobby.IsConnected())

@@ -93,7 +93,10 @@ public partial class Network_Ingame : Component
     /// <summary>Tells the match server that the player leaves.</summary>
     public static void DisconnectDedicate() => InGameSend.ExitPlayerDuringGameREQ();
 
-    /// <summary>Joins the match again. Called when the lobby server confirms that it continues.</summary>
+    /// <summary>
+    /// Called when the lobby server confirms that the match continues: waits for the match server again. No request to
+    /// enter is sent, because the match server has already accepted the player.
+    /// </summary>
     public void NetWorkIngameDediCateTodo()
     {
         if (MyCharacter is { } player)

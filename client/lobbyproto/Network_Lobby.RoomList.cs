@@ -37,7 +37,8 @@ public sealed partial class Network_Lobby
         if (screens.IsOpen<Lobby_EnterRoomUI>())
             return;
 
-        // After a match, the list leads back to the room, whatever the player has opened since.
+        // After a match, the player is still in the room. The list opens whatever the player has opened since, because
+        // it leads back there: Lobby_WaitingRoomUI.WhenStarted requests the members, and their arrival opens the room.
         if (gameroomData.room_id != 0)
             screens.Open<Lobby_WaitingRoomUI>();
         else

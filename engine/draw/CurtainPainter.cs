@@ -60,6 +60,7 @@ sealed class CurtainPainter
         var scale = curtain.Transform.Scale;
         var radius = curtain.Radius * scale.X;
         var ends = new Vector2(-curtain.Depth, curtain.Height) * scale.Z;
+        // The depth isn't needed here, because no template has a curtain that is deeper than high.
         var reach = new Vector3(MathF.Max(radius, ends.Y));
         if (!eye.Sees(transform.Position - reach, transform.Position + reach))
             return;

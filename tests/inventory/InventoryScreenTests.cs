@@ -23,8 +23,9 @@ public class InventoryScreenTests : InventoryFixture
     long[] Worn => [.. User.kx_character[0].equip_status.Where(serial => serial != 0)];
 
     /// <summary>
-    /// The player wears the cap, the boots and the scarf. Sniper rifle, submachine gun and grenade are in loadouts.
-    /// The shop page is the one that the tab's link to the shop opens.
+    /// The player wears the cap, the boots and the scarf. The sniper rifle and the grenade are in loadout A, and the
+    /// submachine gun is in B. Equipped weapons are sorted by loadout, with grenades last, and worn items by slot. The
+    /// shop page is the one that the tab's link to the shop opens.
     /// </summary>
     [Theory]
     [InlineData(InventoryTab.Weapons, ShopGoods.Weapons, SniperRifle, SubmachineGun, Grenade, Rifle, MachineGun,
@@ -130,6 +131,7 @@ public class InventoryScreenTests : InventoryFixture
         Assert.Equal(("A", "KESTREL 7"), (Row(Rifle).TypeText.Value, Inventory.ButtonNames[0].Value));
         Assert.Equal($"{Smoke}", InHand);
 
+        // The character now holds the primary weapon of loadout B, which has none.
         Inventory.ChangeType(add: true);
         Assert.Equal(("TYPE - B", null), (Inventory.TypeBox.Value, InHand));
         Row(Rifle).TouchItem();

@@ -49,7 +49,8 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
         Drag(jump, null);
         // The numbers for a scale of 1 and full opacity.
         Assert.Equal(("50", "100"), (editor.uiScaleCount.Value, editor.uiOpacityCount.Value));
-        // The jump button becomes as large as possible, nearly transparent, and hidden.
+        // The jump button becomes as large as possible, nearly transparent, and hidden. OnClick_Scale is the plus
+        // button, which moves the slider from 0.98 to its end.
         const int hidden = 1;
         const float largestScale = 2.95f, lowestOpacity = 0.2f;
         editor.scaleSlider.Value = 0.98f;
@@ -59,8 +60,9 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
         editor.OnClick_Save(true);
         Screens.CloseUI(eUItype.TextUI);
 
-        // The panel of the player belongs to the left side. Beyond the middle (960), it follows the pointer at three
-        // quarters of its speed, and its position counts from 288: 960 + 480 * 3 / 4 - 288 = 1032.
+        // The panel of the player belongs to the left side. Beyond the middle (960), it lags behind the pointer by a
+        // quarter of the way (ButtonSettingDrag.Lag). The saved position counts from the middle of its parent, which
+        // the template puts at 288: 960 + 480 * 3 / 4 - 288 = 1032.
         Assert.Equal(1032, Preferences.GetFloat("UseInfoPosX2_1"));
         Assert.Equal(largestScale, Preferences.GetFloat("JumpScale2_1"), 0.001f);
         Assert.Equal(lowestOpacity, Preferences.GetFloat("JumpOpacity2_1"));

@@ -153,7 +153,7 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
         for (var i = 0; i < framesPerSecond; i++)
             Host.Step(1f / framesPerSecond);
 
-        // After one second.
+        // After one second. A single hit drains 60 percent of the bar in that time.
         Assert.Equal(0.4f, Display.hpUI.hpBar.FillAmount, 2);
     }
 
@@ -241,19 +241,21 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
         buttons.Touch_WeaponeSelectButton(secondGrenade, null);
         Assert.Equal("03", Shown());
 
-        // An empty slot is skipped.
+        // SetWeaponeChange begins anew with the main weapon in the hand, so the pistol has a button again. The second
+        // grenade is used up, so the third one comes after the first.
         weapons[thirdGrenade] = last;
         buttons.SetWeaponeChange(weapons);
         weapons[secondGrenade]!.CurrentMagazine = 0;
         buttons.Touch_WeaponeSelectButton(firstGrenade, null);
         Assert.Equal("15", Shown());
 
-        // The buttons of the grenades share one place, so there is only one.
+        // The player has no second grenade. The button of the third one stays when the main weapon is drawn.
         buttons.SetWeaponeChange([weapons[main], weapons[pistol], null, weapons[firstGrenade], null, last]);
         buttons.Touch_WeaponeSelectButton(firstGrenade, null);
         buttons.Touch_WeaponeSelectButton(main, null);
         Assert.Equal("15", Shown());
 
+        // With only the main weapon, there is nothing to change to.
         buttons.SetWeaponeChange([weapons[main], null, null, null, null, null]);
         Assert.Equal("", Shown());
         buttons.Touch_WeaponeSelectButton(pistol, null);
@@ -341,15 +343,17 @@ public class DisplayTests() : PracticeFixture(dummies: 6)
         for (var i = 0; i < 5; i++)
         {
             players[i].Nickname = "P" + i;
-            // The last one died outside the safe zone.
+            // The last one died outside the safe zone. The feed calls this killer "Magnetic".
             feed.SetKillLogData(i == 4 ? null : Own, players[i], "M18_Smoke");
             Host.Run(0.5);
         }
 
+        // There are four lines, so the fifth death replaces the first one.
         Assert.Equal("P4 P1 P2 P3", Victims());
         Assert.Equal("Magnetic", feed.killLogItems[0].uiKiller.Value);
         // All grenades share a picture here.
         Assert.EndsWith("Ingame_M67", feed.killLogItems[0].weaponImg.Sprite!.Name);
+        // Each line disappears after three seconds. After this wait, P1 died 3.6 seconds ago, P2 3.1 and P3 2.6.
         Host.Run(1.6);
         Assert.Equal("P4 - - P3", Victims());
         Host.Run(1.5);

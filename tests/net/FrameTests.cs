@@ -13,7 +13,8 @@ public class FrameTests
 
     /// <summary>
     /// The bytes, how many of them form the first message (0 while it is incomplete, -1 if it can't be valid), and the
-    /// number and size of that message.
+    /// number and size of that message. The length in the first invalid frame is negative, and that in the second one
+    /// is a byte more than the 4 MB that are allowed.
     /// </summary>
     [Theory]
     [InlineData("00 00 00 00 31", 0, -1, 0)]
@@ -25,6 +26,9 @@ public class FrameTests
     public void Stream_frames_are_separated(string bytes, int taken, int id, int size) =>
         Check(Stream, bytes, taken, id, size);
 
+    /// <summary>
+    /// The same for datagrams. Their length includes the header of 8 bytes, so 0 and 7 are invalid. 00 80 is negative.
+    /// </summary>
     [Theory]
     [InlineData("08 00 30 00 00 00 00", 0, -1, 0)]
     [InlineData("08 00 30 00 00 00 00 00", 8, 48, 0)]
@@ -61,6 +65,7 @@ public class FrameTests
 
         Assert.Equal(payload + streamHeader, Stream.Encode(packet, frame));
         Assert.Equal(Bytes("70 05 00 00 BD 02"), frame[..streamHeader]);
+        // This header is two bytes shorter, so three bytes less are one too few.
         Assert.Equal(0, Stream.Encode(packet, frame.AsSpan(3)));
     }
 

@@ -27,7 +27,7 @@ public partial class PlayerCamera
 
     /// <summary>
     /// If the last sample of a finger's movement is older than this, in seconds, the view only follows in the next
-    /// frame. Longer frames have a higher limit.
+    /// frame. This happens when a finger rests before it starts to move. Longer frames have a higher limit.
     /// </summary>
     const double MaxSampleAge = 0.05;
 
@@ -152,7 +152,8 @@ public partial class PlayerCamera
 
     void Do_Rotate(TouchControlInfo touch)
     {
-        // The first movement only sets the position from which the drag is measured.
+        // The first movement doesn't turn the view, because isDrag is only true from the second one on. It only sets
+        // the position from which the drag is measured.
         if (touch.dragState == TouchControlInfo.FirstMovement)
             TouchStart = touch.startPosition;
 

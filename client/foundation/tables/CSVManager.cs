@@ -46,7 +46,8 @@ public partial class CSVManager : Singleton<CSVManager>
     }
 
     /// <summary>
-    /// Called for a column that a table lacks, with the table, the column, and the value found without this callback.
+    /// Returns the value of a column that the table lacks. It gets the table, the column, and the value in the table
+    /// that a <see cref="SetReferneceCSV"/> has chosen instead. The game passes neither of these two callbacks.
     /// </summary>
     public delegate string? NullReferenceToDo(CSVList table, string column, string? value);
 
@@ -170,7 +171,7 @@ public partial class CSVManager : Singleton<CSVManager>
 
         if (header.IndexOf(wantedColumn) < 0)
         {
-            // The value of the other table is only offered to the callback. Without a callback, the result is null.
+            // The value of the other table is only passed to nullReference. Without that callback, the result is null.
             table = setReference?.Invoke(table) ?? table;
             return nullReference?.Invoke(table, wantedColumn, GetStringItem(table, row, wantedColumn));
         }

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 /// <summary>A friend on Facebook.</summary>
 public sealed record FB_userInfo(string uid, string name, Sprite? pic);
 
-// The player's Facebook friends. The game never requests them, so only AllowRetry is in use.
+// The player's Facebook friends. The game never requests them, so only AllowRetry has an effect.
 public sealed partial class FacebookScript
 {
     const int PictureAttempts = 3;

@@ -4,8 +4,8 @@ namespace Ironveil.Client;
 
 /// <summary>
 /// Shows the publisher plugin's messages about a login. With a camera it also tests the projection functions: four
-/// markers form a box in front of the camera, and a probe shows whether it points into that box. No scene of the game
-/// contains this component.
+/// markers form a box in front of the camera, and the text says whether this object's forward axis points into that
+/// box. No scene of the game contains this component.
 /// </summary>
 public sealed class paxidSDKPlugin : Component
 {
@@ -14,7 +14,7 @@ public sealed class paxidSDKPlugin : Component
     public Text ShowText = null!;
     [Optional] public Transform? mainCamera;
 
-    /// <summary>The probe.</summary>
+    /// <summary>A marker that shows this object's forward axis, starting at the camera.</summary>
     [Optional] public Transform? CheckObject;
 
     /// <summary>The corners of the box, anticlockwise from the bottom left.</summary>

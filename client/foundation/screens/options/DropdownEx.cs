@@ -76,6 +76,7 @@ public class DropdownEx : DropDown
 
     static string Write(DropdownExJson source)
     {
+        // The prefix would also fill a placeholder, but none of the texts with a prefix has one.
         var text = UIUtil.GetLanguageText(source.index, source.args);
         return source.args is { Length: > 0 } args ? args[0] + " " + text : text;
     }

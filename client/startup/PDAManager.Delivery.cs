@@ -205,8 +205,9 @@ public partial class PDAManager
         foreach (var unknown in NamesWith(AssetPackStatus.Unknown))
             Store.RemoveAssetPack(unknown);
 
-        // The statuses are from before the stop, so the stopped downloads are in this list. A pack that was being
-        // transferred isn't, because it is already downloaded and the store only has to install it.
+        // The statuses are from before the stop, so the stopped downloads are in this list. A pack in transfer isn't,
+        // because it is already downloaded, and the store is expected to install it in spite of the stop. The game's
+        // own store never reports a running download or transfer.
         return packs.Where(p => p.Status is not (AssetPackStatus.Transferring or AssetPackStatus.Completed))
             .Select(p => p.Name)
             .ToList();

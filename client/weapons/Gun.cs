@@ -242,6 +242,7 @@ public partial class Gun : Weapon
             return;
 
         StopAimAssist();
+        // isAssist means that the player looks through the sights. DoAimAssist then lowers the gun.
         if (isAssist)
             DoAimAssist();
 

@@ -81,7 +81,7 @@ public class EffectTests : MatchFixture
     [Fact]
     public void Idle_effects_are_reused_from_the_pool()
     {
-        // An effect that is hidden together with its gun isn't idle.
+        // An ended effect isn't reused while its gun is hidden, because it would be invisible and silent.
         var gun = SceneObject.Create("Gun");
         var atGun = Effect.Create("Carrier", "Bell", gun.Transform)!;
         atGun.SetDistance(90);
@@ -91,7 +91,7 @@ public class EffectTests : MatchFixture
         Assert.NotSame(atGun, free);
         Assert.True(free.Get<SoundSource>()!.IsPlaying);
 
-        // Now it is, and it is used again at its old place, with the values of its template.
+        // When the gun is visible again, the effect is reused at its old place, with the values of its template.
         gun.SetActive(true);
         Assert.Same(atGun, Effect.Create("Carrier", "Bell"));
         Assert.Equal(20, atGun.Get<SoundSource>()!.MaxDistance);

@@ -74,7 +74,7 @@ public class TouchTests : MatchFixture
         Assert.Equal(default, stick.Direction);
         Assert.Equal(TouchUseFlag.NONE, InputManager.IsFingerUsed(3));
 
-        // High up on the screen, the same finger turns the view.
+        // The stick doesn't take fingers high up on the screen, so the same finger is free to turn the view there.
         Touch("3 Began 500 900");
         Assert.Equal(TouchUseFlag.NONE, InputManager.IsFingerUsed(3));
     }
@@ -149,7 +149,8 @@ public class TouchTests : MatchFixture
         Touch("1 Moved 18 0", "2 Began 50 0");
         Assert.Equal("1:1@14 2:-1@50", State());
 
-        // A finger that is put down again starts anew, and fingers without a touch are forgotten.
+        // When a finger is lifted, the stick or the view marks it like this, so that it starts anew when it is put down
+        // again. Finger 2 is forgotten, because it no longer has a touch.
         TouchManager.inst.AddSafelyRemoveTouch(1);
         Touch("1 Began 30 0");
         Assert.Equal("1:-1@30", State());

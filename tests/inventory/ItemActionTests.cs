@@ -192,6 +192,7 @@ public class ItemActionTests : InventoryFixture
         SendFromLobby(KX_SELLITEM_ACK, Done);
         AssertMessage(Sell, Sold);
         Host.Run(0.1);
+        // The list of weapons is empty now, and offers the way to the shop instead.
         Assert.True(Inventory.OpenShopItem.Active);
 
         // The question names the usual 2 coins, and the result those that the server has paid.
@@ -219,12 +220,13 @@ public class ItemActionTests : InventoryFixture
         User.kx_webitem.Clear();
         Hold(SupplyKey, 1);
         Hold(Crate, 1);
-        // The player has just used the last key, so the box has to add that entry again.
+        // The player had keys before the box, but has just used the last one.
         User.SpendWebItem(SupplyKey);
         OpenInventory(ConsumableMenu);
         Row(Crate).TouchUes();
 
-        // The weapon list is rebuilt before the answer arrives.
+        // The answer uses up what the clicked row shows by then. Before it arrives, the new weapon makes the inventory
+        // fill all rows again. The box must stay in its row, so the new key must not return to its old place above it.
         SendFromLobby(KX_REWARDITEM_NOTICE, unused, consumable, permanent, SupplyKey);
         SendFromLobby(KX_REWARDITEM_NOTICE, unused, weapon, days, "A012", serial, level);
         SendFromLobby(KX_SETITEMATTRIBUTE_ACK, Done);
@@ -299,11 +301,12 @@ public class ItemActionTests : InventoryFixture
             (popup.EnchantResult.Active, popup.EnchantrexultTitle.Value));
         Assert.Equal($" + {grade} HERON 50", Row(rifle).ItemName.Value);
 
+        // The result closes after ten seconds. The only kit has been used.
         Host.Run(10);
         popup.DoEnchant();
         AssertMessage(Upgrade, NoKits);
 
-        // No weapon can use this kit.
+        // The second kit is for pistols. The player has none, so the arrow and the button do nothing.
         popup.Drop.Value = 1;
         popup.Touch_Arrow(true);
         popup.DoEnchant();

@@ -253,7 +253,10 @@ public partial class LobbyTopUI
         p.Write((byte)0);
     });
 
-    /// <summary>Tells the server which part of the lobby the player opens.</summary>
+    /// <summary>
+    /// Tells the server which part of the lobby the player opens. For <see cref="TapNumber.Capsule"/>, it answers with
+    /// the capsule machines, which opens the shop.
+    /// </summary>
     public void BeforeMoveTap(TapNumber type)
     {
         GameNet.TCP?.Send(KX_ENTERFORCESETTING_REQ, p =>
@@ -318,7 +321,7 @@ public partial class LobbyTopUI
         const int top = (int)(DesignView.Height * 0.06f);
         const int right = (int)(DesignView.Width * 0.14f);
         const int bottom = (int)(DesignView.Height * 0.16f);
-        // In spite of its name, it is false once a page was opened.
+        // In spite of its name, it is false once a page was opened. Nothing reads it.
         Screens.isOpenWebView = false;
         WebViewManager.Instance.OpenWebView(address, left, top, right, bottom);
     }

@@ -122,7 +122,8 @@ public partial class Lobby_EnterRoomUI : UIBase
     {
         modeNum = (EGameModeType)Room.room_type;
         host = Util.IsCaptain(my_id);
-        // This only asks the server for another map. The page already shows it until the answer arrives.
+        // If the mode doesn't have the map, this asks the server for another one. The page shows that one without
+        // waiting for the answer.
         FixMap();
         if (IsUnavailable((MAP_INDEX)Room.map))
             Room.map = (byte)MAP_INDEX.MAP_DESERTCAMP;
@@ -259,6 +260,7 @@ public partial class Lobby_EnterRoomUI : UIBase
 
         Screens.CloseIfOpen(eUItype.Popup_UserProfileUI);
         Screens.CloseIfOpen(eUItype.Popup_InviteUI);
+        // Always true in the game, because opening the page adds it to the history.
         var wasInHistory = Screens.nowUI.Remove(eUItype.Lobby_EnterRoomUI);
         if (wasInHistory)
         {

@@ -38,7 +38,7 @@ public partial class Character
             InGameSend.CharacterMove(Transform.Position, Transform.Euler, dir: default,
                 _PlayerCamera.OrNull()?.GetAimAngle ?? 0);
             LowerGun();
-            // Dead players see their own body, with the enchantment effects on its weapon. Appear hides the body again.
+            // Dead players see their own body and the effects on its weapon. Appear hides the body again.
             foreach (var effect in EffectList)
                 NotShowEnchantEffect(effect);
         }

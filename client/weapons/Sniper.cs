@@ -116,6 +116,7 @@ public class Sniper : Gun
         Display?.aimUI.OrNull()?.SniperZoom(value);
         if (value)
         {
+            // Always true at the moment, because all guns of this class are in Group.Sniper.
             var isSniper = _Data._Group == Group.Sniper;
             Display?.SetAssaultScope(isSniper, isSniper ? "" : OriginName);
             MaterialInvisible();

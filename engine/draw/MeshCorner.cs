@@ -19,6 +19,7 @@ struct MeshCorner
 
     /// <summary>
     /// For figures near a <see cref="Weld"/>: how strongly the corner also follows a second bone, from 0 to 127.
+    /// <see cref="JoinedModel"/> sets it.
     /// </summary>
     public sbyte LinkWeight;
 
@@ -44,9 +45,10 @@ struct MeshCorner
     /// <summary>Emitted light, in units of 1/32.</summary>
     public byte Glow;
 
-    /// <summary>
-    /// Packs a corner of a solid. Its chart must already have its place in a light texture of that width.
-    /// </summary>
+    /// <summary>Packs a corner of a map.</summary>
+    /// <param name="lightTexels">
+    /// The width of the map's light texture. The corner's chart must already have its place there.
+    /// </param>
     public static MeshCorner From(in Corner corner, int lightTexels = 1)
     {
         var normal = corner.Normal * 127;

@@ -36,8 +36,8 @@ public sealed class Material
     }
 
     /// <summary>
-    /// Multiplies the model's own colours. If the shader makes the model glow or shows it behind walls, this is the
-    /// colour of the glow or of the shape behind walls.
+    /// Multiplies the model's own colours. If the shader makes the model glow, this is also the colour of the glow. If
+    /// it shows the model behind walls, this is only the colour of the shape there.
     /// </summary>
     public Color Color
     {
@@ -70,7 +70,7 @@ public sealed class Material
     public int Queue { get; set; } = 2000;
 
     /// <summary>
-    /// Multiplies the model's own colours. A model that shows through walls keeps its colours where it is visible.
+    /// The part of <see cref="Color"/> that multiplies the model's own colours; white if they don't change.
     /// </summary>
     internal Color Tint => Mode == RenderMode.ThroughWalls ? Color.White : color;
 

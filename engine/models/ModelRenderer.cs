@@ -89,7 +89,8 @@ public class ModelRenderer : Component
             return;
 
         figure.ApplyColors(drawing.Drawn);
-        // Hide it until the figure that holds it has a mesh, so that it doesn't float in the air.
+        // Hide it until the figure that holds it has a mesh, so that it doesn't float in the air. A figure without
+        // pieces has no drawn model at all, and hides nothing.
         drawing.Drawn.IsVisible &= figure.Drawn is not { Near: null };
     }
 }

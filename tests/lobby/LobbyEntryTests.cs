@@ -99,6 +99,10 @@ public class LobbyEntryTests : LobbyFixture
         Assert.Equal(opens, UIManager.instance.IsOpen<Lobby_MainUI>());
     }
 
+    /// <summary>
+    /// With the item, a player has four loadouts, and otherwise two at most. If the server has sent none, it stays at
+    /// none.
+    /// </summary>
     [Theory]
     [InlineData(0, true, 0)]
     [InlineData(1, true, 4)]
@@ -128,7 +132,8 @@ public class LobbyEntryTests : LobbyFixture
     {
         Room.room_id = 5;
         Room.isquick_match = true;
-        // False after the first arrival in the lobby. Leaving the room of a quick match sends the message anyway.
+        // Without this flag, arriving in the lobby doesn't send KX_ENDCLIENTLOADING_REQ. Leaving the room of the quick
+        // match does.
         User.login_client_loading = false;
         Enter(eSceneType.Shanghai);
         Assert.Equal(["KX_ENDCLIENTLOADING_REQ 00", "KX_LEAVEROOM_REQ", "KX_PLATFORM_DISCOUNT_ITEM_LIST_REQ"],
@@ -154,7 +159,7 @@ public class LobbyEntryTests : LobbyFixture
         Assert.True(IsWaiting);
     }
 
-    /// <summary>Rank 1 needs 3499 points, and rank 2 another 556.</summary>
+    /// <summary>Rank 1 needs 3499 points, and rank 2 another 556. The highest rank is 74.</summary>
     [Theory]
     [InlineData(0, 1000, 1000f / 3499)]
     [InlineData(1, 4000, 501f / 556)]

@@ -37,6 +37,7 @@ public class RequestTests : LobbyFixture
         var country = Get<Popup_Country_Change>();
         country.OnOpen([]);
         Check(
+            // Without a service, the typed name becomes an address, and a fixed text replaces the e-mail.
             (login.OnClick_PlatformInfo_Req,
                 ["KX_PLATFORM_LOGIN_REQ " + Hex(Google, "bot7@ironveil.example", noCountry, "EditorEmail", unused)]),
             (() =>
@@ -103,6 +104,8 @@ public class RequestTests : LobbyFixture
             (bar.OnClick_BattlePass, ["KX_PLATFORM_BATTLEPASS_INFO_REQ"]),
             (bar.OnClick_MailBox, ["KX_PLATFORM_MAIL_INFO_REQ " + Hex("A")]),
             (() => bar.OnClick_Event(false), ["KX_ATTENDANCE_INFO_REQ"]),
+            // First the emblem page from above closes and saves the selected emblem and title, which are none. The
+            // inventory opens after 0.2 seconds.
             (() =>
             {
                 bar.OnClick_Inventory(0);
@@ -164,12 +167,14 @@ public class RequestTests : LobbyFixture
                 ["KX_CHANGEGAMEMAP_REQ " + Hex((byte)MAP_INDEX.MAP_DESERTCAMP), "KX_ENDCLIENTLOADING_REQ 00",
                     "KX_USERLISTINCHANNEL_REQ " + Hex(channel, withRooms)]),
             (room.GameServer_GameStart_Req, ["KX_GAMESTART_REQ"]),
+            // While a match is running, the start button joins it. All fields are unused.
             (() =>
             {
                 room.gameStartReqCheck = false;
                 Room.isIntrudeCheck = true;
                 room.GameServer_GameStart_Req();
             }, ["KX_INTRUSIONMODE_REQ 000000"]),
+            // The third byte is StatusType.Ready. The others are unused.
             (room.OnClick_Ready, ["KX_GAMEREADY_REQ 00000100"]),
             (() => room.ChangeSlot(3), ["KX_USERLOCATION_REQ 03"]),
             (room.OnClick_ClanTeamChange, ["KX_PLATFORM_CLAN_TEAMALL_CHANGE_REQ"]),
@@ -177,7 +182,8 @@ public class RequestTests : LobbyFixture
             (room.RequestProfile, ["KX_USER_PROFILE_REQ " + Hex("Trinity")]),
             (room.ForcedLeaveRoom_REQ, ["KX_FORCEDLEAVEROOM_REQ " + Hex(trinity)]),
             (room.OnClick_Invite_Req, ["KX_USERLISTINCHANNEL_REQ " + Hex(channel, !withRooms)]),
-            // The fourth mode is the sniper mode, which has no auto fire. The current mode's first goal is 5 rounds.
+            // KX_CHANGETHIRDVIEW_REQ turns auto fire on or off, in spite of its name. The fourth mode is the sniper
+            // mode, which has no auto fire. The current mode's first goal is 5 rounds.
             (() => room.OnClick_ModeChange(entries[3]), ["KX_CHANGETHIRDVIEW_REQ 00", "KX_CHANGEGAMETYPE_REQ 0E"]),
             (() => room.OnClick_ModeConditionChange(entries[0]), ["KX_CHANGEVICTORYCONDITION_REQ 05"]),
             (() => room.OnClick_ModeOptionChange(entries[1]), ["KX_CHANGETEAMSWAP_REQ 00"]),
@@ -214,6 +220,7 @@ public class RequestTests : LobbyFixture
         Check(
             (picker.GameServer_Platform_ServerIP_Req, ["KX_PLATFORM_SERVERIP_REQ " + Hex(newServer)]),
             (() => SendFromLobby(KX_USERGAMESERVERIP_ACK, unused, "127.0.0.9"), ["KX_EXITGAMESERVER_REQ"]),
+            // Only the session server's message is answered.
             (() => SendFromLobby(KX_CONNECT_ACK), []),
             (() =>
             {

@@ -39,6 +39,7 @@ public class RoomMessageTests : LobbyFixture
             neo.color_clan_name, neo.clan_mark_pos, neo.clan_mark, neo.rank));
         AssertParts.Equal((true, 12, 100u, 200u, 9, true, 5), (neo.redcap, neo.force_define_id, neo.team_kill,
             neo.total_game, neo.out_rate, neo.captain, neo.kick_count));
+        // The emblem has no effect: the client stores the -1 in this list as 0.
         AssertParts.Equal((332, 390, 0, 2, 1, true),
             (neo.emblem_id, neo.title_id, neo.emblem_effect, neo.nCode, neo.rainbow_type, neo.team_viproom));
         // Only the first five of the seven colours are stored.
@@ -216,6 +217,7 @@ public class RoomMessageTests : LobbyFixture
     [InlineData(4, IsAboutToStart, true)]
     [InlineData(5, ChannelIsFull)]
     [InlineData(6, RoomIsFull)]
+    // The client has no text for this one.
     [InlineData(7, NoMessage)]
     [InlineData(11, CantJoin)]
     public void Joining_a_room_opens_it_or_explains_why_not(byte result, int body, bool canJoinLate = false)

@@ -85,6 +85,7 @@ public class LoginTests : NetFixture
         Assert.Equal((title, 5), (User.kx_title[0].define_id, User.kx_title[0].timeleft));
         Assert.Equal([nameChange], User.kx_webitem.Keys);
         Assert.Equal(2u, User.kx_webitem[nameChange].item_count);
+        // The servers of tests have no tutorial, so their players have finished it from the start.
         Assert.Equal(Tutorial_Type.End_AllTutorial, Tutorial.Instance.tutorial_Type);
 
         var item = User.kx_ware[0].ware_info![weapon];

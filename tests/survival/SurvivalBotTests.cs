@@ -45,6 +45,10 @@ public class SurvivalBotTests : ServerFixture
         return (person, room.Match!);
     }
 
+    /// <summary>
+    /// MayFight and MayProvoke in <see cref="SurvivalRules"/> have the limits for these values. Too few players are left
+    /// if MayFight has planned more for that time.
+    /// </summary>
     /// <param name="seconds">The time since the start.</param>
     /// <param name="isArmed">Whether the player has found a gun.</param>
     /// <param name="metres">The distance to the nearest bot.</param>
@@ -141,7 +145,8 @@ public class SurvivalBotTests : ServerFixture
         int Hunters() => match.Bots.Count(bot =>
             rules.TaskOf(bot.Fighter)?.Position == target.Position && rules.MayFight(bot.Fighter, target));
 
-        // The server only notices the new place after this pause, so the player's time there begins at 0.
+        // Bots look for hiding players from second 160 on. A player hides after 60 seconds in one place. The server
+        // only notices the new place after this pause, so the player's time there begins at 0.
         SkipTime(100);
         await Pass(3, () => rules.SurvivorOf(target)!.StayTime < 50);
         Assert.Equal(0, Hunters());
@@ -237,7 +242,8 @@ public class SurvivalBotTests : ServerFixture
     }
 
     /// <summary>
-    /// The client with the lowest id controls the vehicles, and clients don't know which players are bots.
+    /// The client with the lowest id controls the vehicles, and clients don't know which players are bots. So real
+    /// players always get lower ids than bots, from LobbyServer.AddPlayer.
     /// </summary>
     [Fact]
     public async Task A_player_simulates_the_vehicles_even_when_joining_last_and_can_run_over_bots()

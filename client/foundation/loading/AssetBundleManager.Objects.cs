@@ -40,7 +40,9 @@ public sealed partial class AssetBundleManager
     /// <summary>Assets whose names contain one of these are not loaded with their folder.</summary>
     static readonly string[] NeverInBulk = [".controller", ".rendertexture", "capsulebox"];
 
-    /// <summary>Whether scenes are loaded from a folder beside the program.</summary>
+    /// <summary>
+    /// Whether scenes are loaded from a folder beside the program. Nothing sets this at the moment.
+    /// </summary>
     public bool LocalBundleTestMode;
 
     /// <summary>The bundle of the scene that was loaded last.</summary>
@@ -52,7 +54,7 @@ public sealed partial class AssetBundleManager
     /// <summary>The open bundles by full name.</summary>
     readonly Dictionary<string, Bundle> openBundles = [];
 
-    /// <summary>Bundles that were stored to be used again, by path.</summary>
+    /// <summary>Bundles that were stored to be used again, by path. The game doesn't store any.</summary>
     readonly Dictionary<string, Bundle> AssetUnloadList = [];
     AssetSource? files;
 
@@ -162,7 +164,7 @@ public sealed partial class AssetBundleManager
     /// <summary>Stores a bundle for a path, unless there already is one. The game doesn't use this.</summary>
     public void BackUpAssetUnload(string path, Bundle bundle) => AssetUnloadList.TryAdd(path, bundle);
 
-    /// <summary>Returns the bundle stored for a path and keeps it open.</summary>
+    /// <summary>Returns the bundle stored for a path and keeps it open. The game doesn't use this.</summary>
     public Bundle? ExcuteAssetUnload(string path) => AssetUnloadList.GetValueOrDefault(path.ToLowerInvariant());
 
     /// <summary>
@@ -175,7 +177,10 @@ public sealed partial class AssetBundleManager
             Open(name);
     }
 
-    /// <summary>Connects all materials below an object to the game's shaders of the same names.</summary>
+    /// <summary>
+    /// Connects all materials below an object to the game's shaders of the same names. This changes nothing, because a
+    /// material always finds its shader by name.
+    /// </summary>
     public static void ReAssignShader(SceneObject obj)
     {
         foreach (var material in obj.GetAllBelow<ModelRenderer>(includeHidden: true).SelectMany(r => r.Materials))

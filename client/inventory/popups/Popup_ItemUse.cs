@@ -20,6 +20,7 @@ public sealed class Popup_ItemUse : UIBase
     [NotStored] public uint Max;
     [NotStored] public SceneObject? Caller;
 
+    /// <summary>Changes the number while the plus or minus button is held. It doesn't use anything.</summary>
     Routine? useItem;
 
     public void GetInfo(int cid, SceneObject row, uint count)

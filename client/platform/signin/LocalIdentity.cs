@@ -46,6 +46,8 @@ public sealed class LocalIdentity : IIdentityService
     {
         // Apple's token contains the hash of the nonce. Facebook's token has none.
         var nonce = credential.RawNonce.Length > 0 ? IOSScript.GenerateNonce(credential.RawNonce) : "";
+        // The address is also the user id, because Facebook accounts are identified by that id, and all others by the
+        // address. So a name leads to the same account with each service.
         return Accept(credential.Token.Split(':', 2) is [var given, var name]
             && given == nonce ? new IdentityUser(MailOf(name), MailOf(name)) : null);
     }

@@ -149,8 +149,8 @@ public class TouchTests : MatchFixture
         Touch("1 Moved 18 0", "2 Began 50 0");
         Assert.Equal("1:1@14 2:-1@50", State());
 
-        // When a finger is lifted, the stick or the view marks it like this, so that its next touch starts anew. Finger 2
-        // is forgotten, because it no longer has a touch.
+        // When a finger is lifted, the stick or the view marks it like this, so that its next touch starts anew.
+        // Finger 2 is forgotten, because it no longer has a touch.
         TouchManager.inst.AddSafelyRemoveTouch(1);
         Touch("1 Began 30 0");
         Assert.Equal("1:-1@30", State());

@@ -46,8 +46,8 @@ public class SurvivalBotTests : ServerFixture
     }
 
     /// <summary>
-    /// MayFight and MayProvoke in <see cref="SurvivalRules"/> have the limits for these values. Too few players are left
-    /// if MayFight has planned more for that time.
+    /// MayFight and MayProvoke in <see cref="SurvivalRules"/> have the limits for these values. "Too few" means fewer
+    /// players than MayFight has planned for that time.
     /// </summary>
     /// <param name="seconds">The time since the start.</param>
     /// <param name="isArmed">Whether the player has found a gun.</param>

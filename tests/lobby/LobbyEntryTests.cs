@@ -145,8 +145,8 @@ public class LobbyEntryTests : LobbyFixture
     [Fact]
     public void After_a_room_s_match_the_player_returns_to_it_and_keeps_the_monthly_packages()
     {
-        // Each match is followed by a new lobby page, which asks again for the packages. The list of rooms leads back to
-        // the player's room.
+        // Each match is followed by a new lobby page, which asks again for the packages. The list of rooms leads back
+        // to the player's room.
         Room.room_id = 5;
         Enter(eSceneType.Shanghai);
         Assert.Equal(

@@ -57,7 +57,8 @@ public partial class Weapon : PersonModel
     [NotStored] public float FireCooldown;
 
     /// <summary>
-    /// Whether reloading is blocked, because a reload is in progress or the weapon is being drawn or put away.
+    /// Whether reloading is blocked: during a reload, while the weapon is put away, and for the local player also
+    /// while it is drawn.
     /// </summary>
     [NotStored] public bool m_reloadBlock;
 
@@ -216,6 +217,7 @@ public partial class Weapon : PersonModel
     public void Equip()
     {
         var speed = Animation?.GetSpeed ?? 1;
+        // Other players may have drawn it before the animation ends here, so their reloads are not blocked.
         m_reloadBlock = IsOwn;
         if (SoundDelayAppear > 0)
             StartRoutine(Later());

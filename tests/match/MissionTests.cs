@@ -106,7 +106,7 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
         StandAt(Bomb.BombArea1!, SiteDistance);
         HoldKey(WorkTime);
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, 1);
-        // The fuse burns for 45 seconds. The host allows one more for the connection.
+        // The timer counts down from 45 and turns red at 10. The bomb explodes one second after it has reached 0.
         Host.Run(36.5, delta: 0.07f);
         Assert.Equal(("09", new Color(1, 0, 0)), (Panel.T_sec.Value, Panel.BombTimerBg.Color));
         Host.Run(9.2, delta: 0.07f);

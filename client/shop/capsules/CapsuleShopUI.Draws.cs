@@ -20,7 +20,7 @@ public sealed partial class CapsuleShopUI
     /// <summary>The number of draws of a series that are still to be shown; 0 for a single draw.</summary>
     [NotStored] public int CapsuleCount;
 
-    /// <summary>The SP that the server's last answer added; -1 for no answer.</summary>
+    /// <summary>The SP that the server's last answer added; -1 before the first answer.</summary>
     [NotStored] public int m_addSP = -1;
 
     /// <summary>The prizes in the server's last answer.</summary>
@@ -133,6 +133,7 @@ public sealed partial class CapsuleShopUI
         m_addSP = addSP;
         m_resultData = data;
         timeout?.Stop();
+        // The local server always sends 0 SP and one prize, so only a closed page ends the draws here.
         if (m_addSP == -1 || m_resultData.Count == 0 || !page.IsShown)
             EndDraws();
         else

@@ -119,8 +119,8 @@ public sealed partial class LobbyFriendsUI : UIBase
     void ChangeTab(int num) => Rows.ShowOnly(pages, num - 1);
 
     /// <summary>
-    /// Requests the friends. The player only has to wait for them if the popup for creating a room is open too. While
-    /// this page is hidden there is no wait, because nothing would end it.
+    /// Requests the friends. The player only has to wait for them if this page and the popup for creating a room are
+    /// both open, which doesn't happen at the moment.
     /// </summary>
     public void FriendList_Req()
     {
@@ -129,10 +129,7 @@ public sealed partial class LobbyFriendsUI : UIBase
             Screens.Wait();
     }
 
-    /// <summary>
-    /// Requests the friend requests. The player doesn't have to wait for them. When the page opens, this also ends the
-    /// wait for the friends.
-    /// </summary>
+    /// <summary>Requests the friend requests, and closes the busy popup if it is open.</summary>
     public void RequestFriendList_Req()
     {
         GameNet.TCP?.SendEmpty(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_REQ);

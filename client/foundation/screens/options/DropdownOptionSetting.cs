@@ -15,8 +15,8 @@ public class DropdownOptionSetting : Component
     public List<string> addText = [];
 
     /// <summary>
-    /// Whether the drop-down is only for display. It is then disabled after it was filled. For templates; none sets it
-    /// at the moment.
+    /// Whether the drop-down is only for display. It is then enabled while it is filled, and disabled one frame later.
+    /// No template sets this at the moment.
     /// </summary>
     public bool offCheck;
 

@@ -274,6 +274,9 @@ public partial class Network_Ingame
         Survival.UseBomb();
     }
 
+    /// <summary>
+    /// The answer to the player who has drunk a potion. Only the following message to everybody removes the potion.
+    /// </summary>
     static void GameServer_Platform_Use_Item_Ack(Packet packet)
     {
         packet.Read(out int _);
@@ -282,6 +285,7 @@ public partial class Network_Ingame
             Heal(user, potionsLeft, hp);
     }
 
+    /// <summary>Somebody has used an item, perhaps the local player.</summary>
     static void GameServer_platform_Use_Item_Notice(Packet packet)
     {
         var (user, kind, potionsLeft, hp) = ReadUse(packet);

@@ -52,6 +52,7 @@ public class LifeTests : ServerMatchFixture
             var place = character.StartPosition!.Position;
             character.SetPosition(place + new Vector3(3, 0, 0));
             character.ReceiveOtherDeath(isHeadshot: false, shooter: 0);
+            // Shots can't harm a dead character. After the respawn, this continues for 0.2 seconds.
             Assert.True(character.Status.Current is { Invincibility: true, HP: 0 });
 
             // In modes with teams, the number of a spawn point isn't used. The player is back in the next frame.

@@ -142,6 +142,8 @@ public class ClaimTests : ServerFixture
         foreach (var (request, fields, refusal) in claims)
             Assert.Equal((request, refusal), (request, await Result(neo, request, fields)));
 
+        // New prizes cost a supply coin, which the player doesn't have, and four keys cost 10 event coins. Event coins
+        // can't buy twenty keys, and the kit is never discounted.
         await neo.Ask(KX_SUPPLYBOX_REFRESH_REQ, KX_SUPPLYBOX_ITEM_ACK, SupplyBoxEvent);
         await neo.Ask(KX_PLATFORM_EVENT_BUY_ITEM_REQ, KX_PLATFORM_EVENT_BUY_ITEM_ACK, FourKeys);
         await neo.Ask(KX_PLATFORM_EVENT_BUY_ITEM_REQ, KX_PLATFORM_EVENT_BUY_ITEM_ACK, TwentyKeys);

@@ -84,6 +84,7 @@ public class UtilTests : EngineFixture
     public void Channel_types_have_names()
     {
         TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
+        // The first channels of their type: 1 to 10 are normal, 11 and 12 for rookies, and all others for clans.
         const int clanChannel = 13, rookieChannel = 11;
         Assert.Equal("CLAN.1", Util.ChangeChannelText(clanChannel, boxtype: true));
         Assert.Equal("ROOKIE Channel 1", Util.ChangeChannelText(rookieChannel, boxtype: false));

@@ -55,7 +55,7 @@ public class WildRequestTests : SignedInFixture
             if (round % RoundsPerConnection == 0)
                 Reconnect(isFirst: round == 0);
 
-            // Sometimes rich, mostly short of money, and with worn weapons after matches.
+            // Sometimes rich, mostly short of money.
             Give(Goods.Sp(random.Next(4) == 0 ? 40000 : 1500), Goods.Cash(random.Next(4) == 0 ? 8000 : 100));
             for (var i = 0; i < RequestsPerScreen; i++)
                 BuySomething();

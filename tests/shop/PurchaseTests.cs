@@ -225,7 +225,13 @@ public class PurchaseTests : ShopFixture
             Requests());
     }
 
-    /// <param name="usable">Which buttons can be used: repair, sell, dismantle, enchant, details.</param>
+    /// <summary>
+    /// Only guns can be repaired. Rented items can't be sold, dismantled or enchanted. Flashbangs and costumes can only
+    /// be dismantled. At the highest grade, 10, only the details of the enchantment remain.
+    /// </summary>
+    /// <param name="usable">
+    /// Which buttons can be used: repair, sell, dismantle, enchant, details of the enchantment.
+    /// </param>
     [Theory]
     [InlineData("SHRIKE 5", InfoType.DurableWeapon, 15000, 0, "11111")]
     [InlineData("SHRIKE 5", InfoType.DurableWeapon, 30, 0, "10000")]

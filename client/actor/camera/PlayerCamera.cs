@@ -148,6 +148,7 @@ public partial class PlayerCamera : Component
         _Recoil = new Recoil();
         main = Get<Camera>()!;
         m_defaultFOV = main.FieldOfView;
+        // SetPosition moves the near plane closer while the view follows a player, but not on the valley map.
         nearClinpPlane = main.Near;
         var isValley = Util.IsScene(nameof(eSceneType.Snipe_ValleySniper));
         isCanNear = !isValley;
@@ -210,6 +211,7 @@ public partial class PlayerCamera : Component
         }
         else
         {
+            // Push already takes the duration of the frame into account.
             yRotation += KickFactor * _Recoil.Push.X;
             xRotation += KickFactor * _Recoil.Push.Y;
         }
@@ -231,6 +233,7 @@ public partial class PlayerCamera : Component
         if (Character.MyPlayer.OrNull() is { Status.IsAlive: true } player)
             LookThroughEyes(player);
 
+        // This only moves the camera while it follows a player or shows the local player's dead body.
         SetPosition();
         if (!fixing)
             return;

@@ -102,7 +102,7 @@ public sealed class LocalServer : IDisposable
     /// <summary>The number of open connections to the session server and the game servers.</summary>
     public int LinkCount => session.LinkCount + lobbies.Sum(l => l.LinkCount);
 
-    /// <summary>Completes when nobody has used the server for a while.</summary>
+    /// <summary>Completes when nobody has used the server for a while, or when it can't save any more.</summary>
     public Task Ended => ended.Task;
 
     internal void RaiseMatchEnded(Player player, MatchResult result) => MatchEnded?.Invoke(player, result);
@@ -174,6 +174,7 @@ public sealed class LocalServer : IDisposable
     /// <summary>Ends the server when nobody uses it any more, or when its database was deleted.</summary>
     void CheckIdle()
     {
+        // Throws if the database was deleted. The loop catches this and raises SavingFailed, which calls End.
         Store.File.CheckFileExists();
         if (LinkCount > 0 || managerFile.Answered != lastRequestCount)
             idleSince = Loop.Time;

@@ -63,6 +63,7 @@ public sealed partial class Network_Lobby
             case -3 or -5 or -6 or -7 or -98 or -99 or < sbyte.MinValue:
                 RepairFailCall();
                 break;
+            // After the following refusals, the repair popup stays open.
             case -4 or -8:
                 InventoryTexts.ShowMessage(InventoryTexts.Repair, InventoryTexts.IsWhole);
                 break;

@@ -48,7 +48,10 @@ public sealed partial class Network_Lobby
         ShowMessage(Texts.CannotPlay, unavailable);
     }
 
-    /// <summary>The player joins the room's running match, or was refused.</summary>
+    /// <summary>
+    /// The player joins the room's running match, or was refused. While isIntrudeCheck is set, the start button joins
+    /// that match instead of starting one.
+    /// </summary>
     void GameServer_IntrusionMode_Ack(Packet packet)
     {
         const int accepted = 0, tooLate = 8;
@@ -60,6 +63,7 @@ public sealed partial class Network_Lobby
                 gameroomData.isIntrudeCheck = false;
                 // The server sends everybody in the match next.
                 gameroomData.room_userdata.Clear();
+                // This blocks the start button until the match loads.
                 if (Screen<Lobby_EnterRoomUI>() is { } room)
                     room.gameStartReqCheck = true;
 

@@ -284,7 +284,8 @@ public class EquipManager : SingleTon<EquipManager>
             renderer.Materials, default);
 
     /// <summary>
-    /// Replaces everything on a body except the head, and shows the bare body where nothing covers it.
+    /// Replaces everything on a body, and shows the bare body where nothing covers it. The head and the hair stay,
+    /// unless the list contains new ones.
     /// </summary>
     public static void Apply(Equip3 character, List<Info> infos)
     {
@@ -296,7 +297,7 @@ public class EquipManager : SingleTon<EquipManager>
         foreach (var info in infos)
             PutOn(character, info);
 
-        // A face item replaces the head. A whole mask replaces both.
+        // A face item hides the head. A whole mask hides the head and any face item.
         foreach (var info in infos)
         {
             if (info.part is Part.Head_Set or Part.Face)
@@ -332,7 +333,9 @@ public class EquipManager : SingleTon<EquipManager>
 
     /// <summary>Puts a weapon into a model's hand, or removes it.</summary>
     /// <param name="code">A key of the table Weapon; empty for none.</param>
-    /// <param name="asn">The serial number of the player's item, whose enchantment is displayed; -1 for none.</param>
+    /// <param name="asn">
+    /// The serial number of the player's item, whose enchantment is displayed; 0 or -1 for none.
+    /// </param>
     public static void SetWeapon(Equip3 character, string? code, int asn)
     {
         TakeWeapon(character);
@@ -402,7 +405,8 @@ public class EquipManager : SingleTon<EquipManager>
 
     static KX_ITEM? FindLobbyWeapon()
     {
-        // If the number of the loadout in use is invalid, the first one is displayed.
+        // weaponType is the loadout in use, and nowViewWeaponType the one that the inventory shows. The lobby displays
+        // the latter, or the first loadout if weaponType is invalid.
         var isValid = User.weaponType < LoadoutRules.MaxCount;
         var loadout = isValid ? User.nowViewWeaponType : 0;
         if (loadout < 0 || loadout >= User.kx_ware.Count)

@@ -169,13 +169,15 @@ public class MoveTests : PracticeFixture
     [Fact]
     public void A_player_stuck_under_a_sloping_roof_can_back_out()
     {
-        // The player jumps to a spot of the practice map where the roof touches their head.
+        // The player jumps from the dock of the practice map, at 1.2 metres, onto a crate whose top is at 2.2 metres.
+        // There, the roof touches their head.
         Own.SetPosition(new Vector3(28.51f, 1.21f, 20.67f), new Vector3(0, 268, 0));
         Host.Run(0.6f);
         Player.Press(Key.W);
         Player.Press(Key.Space);
         Host.Run(0.7f);
         Player.Release(Key.Space);
+        // They turn and keep walking, but are stuck.
         Own.SetPosition(Place, new Vector3(0, 299, 0));
         Host.Run(1);
         Assert.InRange(Place.Y, 2.1f, 2.3f);

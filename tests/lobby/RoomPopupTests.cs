@@ -161,7 +161,7 @@ public class RoomPopupTests : LobbyFixture
     [Fact]
     public void The_map_list_opens_at_the_current_map_and_scrolls_by_pages()
     {
-        // A map is 360 wide, and four are visible.
+        // A map is 360 wide, and four of the sixteen maps are visible.
         const float map = 360, page = 4 * map;
         var popup = OpenMaps(MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER);
         popup.OnClick_MapSelectOK();

@@ -97,6 +97,7 @@ public class MatchWireTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
                     Member().character_equip_itemcode[19]),
                 ((ushort)2, (byte)4, "mark", (byte)42, 3, "Trinity", (ushort)19, 20)),
             (KX_ALLUSERSTATE_NOTICE, [(byte)1, OtherId, (byte)5], () => Member().ready, (byte)5),
+            // The last two flags are point_x2 and add_type.
             (KX_WEBITEMLIST_NOTICE,
                 [OtherId, (ushort)0, "7", true, false, "dot", flags, (ushort)21, (ushort)22, (byte)2, 1, 9u, 3],
                 () => (Member().color_nickname, Member().crosshair, Member().point_x2, Member().add_type,

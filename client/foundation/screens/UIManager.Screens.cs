@@ -11,6 +11,7 @@ public sealed partial class UIManager
     /// <param name="bGetUI">Creates the screen without opening it.</param>
     public UIBase? OpenUI(eUItype uiType, bool bOverlap, bool bGetUI, params object[] args)
     {
+        // The bots of the load test are blind: they have no screens.
         if (uiType == eUItype.None || isBlind)
             return null;
 

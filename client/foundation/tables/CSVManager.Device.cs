@@ -51,6 +51,10 @@ public partial class CSVManager
     public float GeFloatItemByPath(CSVList table, int row, string column) =>
         ToFloat(GetStringItemByPath(table, row, column));
 
+    /// <summary>
+    /// Reads a value from the first row with this key. Nothing calls this or the two methods below, because the file
+    /// with the options has only one row.
+    /// </summary>
     public string? GetStringItemByPath(CSVList table, string keyColumn, string keyValue, string column) =>
         CSVReader.instance.ReadString(DevicePath(table), table, fromDevice: true)
             ?.Find(row => row[keyColumn] == keyValue)?[column];
@@ -67,6 +71,7 @@ public partial class CSVManager
         if (ReadDevice(table) is not { } rows || GetEntry(table) is not { } header)
             return;
 
+        // The player's file gets all columns of the shipped table. The value of any other column isn't saved.
         if (header.IndexOf(column) < 0 || TempEntry!.IndexOf(column) < 0)
         {
             modifCSVINMobile(table, column, value, row);
@@ -79,7 +84,7 @@ public partial class CSVManager
         WriteCSV(table, rows);
     }
 
-    /// <summary>Changes a loaded table and saves all of it to the player's file.</summary>
+    /// <summary>Changes a loaded table and saves all of it to the player's file. Nothing calls this.</summary>
     public void changeValue(CSVList table, string keyColumn, string keyValue, string changedColumn, string value)
     {
         if (Loaded(table) is not { } loaded)

@@ -136,6 +136,7 @@ public class AutoFire
             // The ray ends at a wall. It only hides the enemy if it is nearer than they are.
             var toWall = Geometry.ProjectionVectorAtoB(hit.Point - camera.Transform.Position, toTarget);
             var isWallNearer = toWall.Length() < toTarget.Length();
+            // If aim assist is already turning the view, it continues for up to a second.
             if (isWallNearer)
                 return;
         }

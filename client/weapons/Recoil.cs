@@ -171,7 +171,7 @@ public class Recoil
         else
             Rot.goal.Y = 0;
 
-        // This also moves it up or down, so a kick to the side is faster in both directions.
+        // This moves x and y together. Until x has arrived, the kick therefore also rises and sinks faster.
         if (Rot.goal.X != Rot.current.X)
             Rot.current = Rot.current.Towards(Rot.goal, StepTime * SideSpeed);
         else

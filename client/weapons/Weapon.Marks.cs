@@ -20,7 +20,10 @@ public partial class Weapon
     static readonly string[] HitSounds = ["hit2", "hit3", "hit4"];
 
     /// <summary>The mark of a shot or cut on a surface; null if it leaves none.</summary>
-    /// <param name="str">The name of the object that was hit. It can forbid the bullet hole.</param>
+    /// <param name="str">
+    /// The name of the object that was hit. With "(UnderEffect)" in it, there is no bullet hole. No map has such an
+    /// object at the moment.
+    /// </param>
     public Effect? Decal(Vector3 position, Vector3 normal, int layer, string str, Transform? parents)
     {
         if (!TurnOff_UI.EffectOn || MarkOn(Layers.NameOf(layer), str) is not { } name

@@ -62,7 +62,7 @@ sealed record Phoneme(float Length, float F1, float F2, float F3, float Voice = 
         ["SH"] = new(0.11f, 300, 1850, 2700, 0, 0, 0.55f, 2900, 1100),
         ["ZH"] = new(0.08f, 260, 1850, 2700, 0.4f, 0, 0.3f, 2900, 1100),
 
-        // Length, three formants, voice, burst, and the pitch and width of the burst.
+        // Length, three formants, voice, and the strength, pitch and width of the burst, which is a short hiss.
         ["P"] = Stop(0.09f, 400, 800, 2100, 0, 0.3f, 1100, 1500),
         ["B"] = Stop(0.075f, 250, 800, 2100, 0.25f, 0.2f, 900, 1200),
         ["T"] = Stop(0.085f, 350, 1750, 2650, 0, 0.55f, 4600, 2200),

@@ -28,6 +28,7 @@ public class ShopServerTests : ServerFixture
         const ushort unused = 0, cashMachine = 1, noMachine = 9;
         const int cashRifle = 21190, ownedRifle = 21100, rifleForHighRank = 21290, hiddenRifle = 21440;
         const int couponOffer = 34136, spCoins = 243014, package = 244001, spOffer = 241001;
+        // What the player asks for when buying coins or money. Cash is not sold this way.
         const int capsuleCoin = 5, cash = 1, sp = 2;
         (Enum Request, object[] Fields, Enum Answer, SaleResult Result)[] cases =
         [
@@ -46,8 +47,10 @@ public class ShopServerTests : ServerFixture
             (KX_BUYDIRECTUSECASHITEM_REQ, [], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.Unknown),
             (KX_PLATFORM_BUYDIRECTMONEY_REQ, [sp, spOffer], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.TooLittleCash),
             (KX_PLATFORM_BUYDIRECTMONEY_REQ, [cash, spOffer], KX_BUYDIRECTUSECASHITEM_ACK, SaleResult.Unknown),
+            // The first coins cost more SP than the player has, and the others are not capsule coins.
             (KX_BUY_COIN_REQ, [capsuleCoin, spCoins], KX_BUY_COIN_ACK, notBought),
             (KX_BUY_COIN_REQ, [capsuleCoin, FirstSupplyCoins], KX_BUY_COIN_ACK, notBought),
+            // A shake costs 3 coins, and a new player has 2.
             (KX_SHAKE_CAPSULE_REQ, [false, cashMachine], KX_USE_CAPSULECOIN_ACK, SaleResult.Unknown),
             (KX_USE_CAPSULECOIN_REQ, [true, noMachine], KX_USE_CAPSULECOIN_ACK, SaleResult.Unknown),
         ];
@@ -125,6 +128,7 @@ public class ShopServerTests : ServerFixture
             notice.ReadEquipment(ref seen);
         }
 
+        // The character's UNIQUEID in the table Force, sent in the field "country", and the CIDs of the two items.
         const int characterNumber = 1002, rifleNumber = 116, helmetNumber = 1001;
         Assert.Equal((characterNumber, rifleNumber, helmetNumber),
             ((int)seen.country, (int)seen.kx_equip_weapon_info[0].primary_unique_id, seen.character_equip_itemcode[0]));
@@ -138,6 +142,7 @@ public class ShopServerTests : ServerFixture
         var cash = guest.Account.Cash;
         const int price = 990, dailyCash = 60;
         Assert.Equal(StartingKit.Read().Cash - price + dailyCash, cash);
+        // The package runs for 30 days. It pays nothing for days without a visit.
         (int DaysLater, int IsRunning, int Gifts)[] visits = [(1, 1, 1), (0, 1, 1), (5, 1, 2), (25, 0, 2)];
         foreach (var (days, isRunning, gifts) in visits)
         {

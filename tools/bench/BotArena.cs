@@ -30,7 +30,7 @@ public sealed class BotArena : IDisposable
 
     public LocalServer Server { get; }
 
-    /// <summary>Starts a match in a full room, once the map is loaded.</summary>
+    /// <summary>Starts a match in a full room, and waits until its map is loaded.</summary>
     public Match Start(EGameModeType mode, byte map, byte size, byte? goal = null)
     {
         Room room = null!;
@@ -70,6 +70,7 @@ public sealed class BotArena : IDisposable
                     return;
                 }
 
+                // After this turn, the loop runs the timers that are due now, such as the next tick of the match.
                 clock.Added += TimeSpan.FromSeconds(TickLength);
                 _ = Server.Loop.Do(Step);
             }

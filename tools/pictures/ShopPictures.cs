@@ -44,6 +44,7 @@ static class ShopPictures
     /// <summary>One picture, and the files to which it is saved.</summary>
     sealed record Picture(string Name, string Subject, string[] Options, params string[] Files);
 
+    // WeaponType is a parameter of the animator. With 1, the hands are posed for a rifle.
     static Picture Instructor => new("Instructor", "SSD",
         ["size=840x900", "time=0.05", "turn=24,2", "from=.86", "to=1.84", "wear=B003,B007", "hold=KESTREL 7",
             "WeaponType:1"], "Tutorial/Instructor");
@@ -101,7 +102,7 @@ static class ShopPictures
 
     /// <summary>
     /// The options of <see cref="Portrait"/> that show a costume piece well: the parts of the wearer that stay visible,
-    /// the side, and the heights between which the picture is taken.
+    /// the side, and the heights between which the picture is taken. With "dummy", the wearer has no face.
     /// </summary>
     /// <param name="kind">The column CHR_ITEM of the piece.</param>
     /// <param name="slots">The slots that the piece itself occupies.</param>

@@ -160,7 +160,7 @@ public class Effect : Pooling
         }
 
         m_soundTime = m_audioSource?.Clip?.Length ?? 0;
-        // A template can contain smoke that is hidden until the effect is used.
+        // For smoke that is hidden until the effect is used. No template contains any at the moment.
         if (Transform.ChildCount > 0)
             Transform.Find("WhiteSmoke")?.Owner.SetActive(true);
 
@@ -180,11 +180,12 @@ public class Effect : Pooling
     }
 
     /// <summary>
-    /// Starts the sound, at whose end the effect fades. Only <see cref="SetClip"/> calls this, and
-    /// <see cref="IsSetSound"/> is false then.
+    /// Starts the sound, at whose end the effect fades. Only <see cref="SetClip"/> calls this. Other pooled objects
+    /// call it in their first frame, but the <see cref="WhenEnabled"/> of effects doesn't request that.
     /// </summary>
     public override void OnActive()
     {
+        // Never true here, because SetClip sets it to false before the call.
         if (IsSetSound)
             return;
 
@@ -270,6 +271,8 @@ public class Effect : Pooling
     /// <summary>Moves it to another layer.</summary>
     public void ChangeLayer(int Layer) => Owner.SetLayerBelow(Layer);
 
-    /// <summary>Calculates the duration again after a change, unless a clip was set.</summary>
+    /// <summary>
+    /// Calculates the duration again after a change, unless a clip was set. Nothing calls this at the moment.
+    /// </summary>
     public void CallAake() => OnAwake();
 }

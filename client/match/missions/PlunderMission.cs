@@ -9,7 +9,7 @@ public class PlunderMission : Mission
     /// <summary>The maximum distance in metres from the camera at which the case can be taken.</summary>
     const float TakeReach = 2;
 
-    /// <summary>The height in metres from which the case is dropped.</summary>
+    /// <summary>The search for the floor below a dead carrier starts this far above their feet, in metres.</summary>
     const float DropHeight = 0.3f;
 
     const int TakenText = 1626, LostText = 1627, DroppedText = 1628, DeliveredText = 1629, GoneText = 1630;
@@ -27,10 +27,13 @@ public class PlunderMission : Mission
     /// <summary>The destination, shown while the case is being carried.</summary>
     public SceneObject? StartingPoint { get; set; }
 
-    /// <summary>Whether somebody is carrying it.</summary>
+    /// <summary>Whether somebody is carrying it, as reported by the server.</summary>
     public bool GlobalGetObject { get; private set; }
 
-    /// <summary>Whether the local player is carrying it.</summary>
+    /// <summary>
+    /// Whether the local player is carrying it. Already true while the server hasn't confirmed that they took it, and
+    /// false again once they report the delivery.
+    /// </summary>
     public bool RealGetObject { get; private set; }
 
     static SceneObject PlunderBtn => Panel.PlunderObjBtn;

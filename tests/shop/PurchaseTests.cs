@@ -226,8 +226,8 @@ public class PurchaseTests : ShopFixture
     }
 
     /// <summary>
-    /// Only guns can be repaired. Rented items can't be sold, dismantled or enchanted. Flashbangs and costumes can only
-    /// be dismantled. At the highest grade, 10, only the details of the enchantment remain.
+    /// Only guns can be repaired. Rented items can't be sold, dismantled or enchanted. Flashbangs and costumes can
+    /// only be dismantled. At the highest grade, 10, only the details of the enchantment remain.
     /// </summary>
     /// <param name="usable">
     /// Which buttons can be used: repair, sell, dismantle, enchant, details of the enchantment.

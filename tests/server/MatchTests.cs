@@ -375,8 +375,8 @@ public class MatchTests : ServerFixture
         await StartMatch(Team, one, two);
         Fuzzer.FuzzMatch(one.Match, one.Id, 20_000);
 
-        // A movement is also sent back to the player who moves. Some of the messages sent now are still dropped, so the
-        // other player tries again and again.
+        // A movement is also sent back to the player who moves. Some of the messages sent now are still dropped, so
+        // the other player tries again and again.
         const int maxTries = 200;
         var isHeard = false;
         for (var i = 0; i < maxTries && !isHeard; i++)

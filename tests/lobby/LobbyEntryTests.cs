@@ -128,6 +128,20 @@ public class LobbyEntryTests : LobbyFixture
     }
 
     [Fact]
+    public void After_the_tutorial_s_match_invitations_are_shown_again()
+    {
+        // The match has ended, and the player has left its room.
+        LoadSceneManager.instance.tutorialCheck = true;
+        Enter(eSceneType.Shanghai);
+        const ushort room = 5;
+        const byte unused = 0;
+        const bool canJoinLate = true;
+        SendFromLobby(KX_INVITATION_ACK, room, "Ann", "", "Join us", "", (byte)EGameModeType.MODETYPE_TEAM, unused,
+            (byte)MAP_INDEX.MAP_DESERTCAMP, unused, canJoinLate, false);
+        Assert.True(UIManager.instance.GetUI<LobbyTopUI>(true)!.invitePopupUI.Active);
+    }
+
+    [Fact]
     public void After_a_quick_match_the_player_leaves_its_room()
     {
         Room.room_id = 5;

@@ -133,6 +133,8 @@ public partial class Lobby_MainUI : UIBase
     /// </summary>
     void ReturnToRoom()
     {
+        // The tutorial's match is over, if there was one. Invitations count again.
+        LoadSceneManager.instance.tutorialCheck = false;
         if (Room.room_id == 0)
         {
             UIManager.instance.CloseIfOpen(eUItype.LoadingUI);
@@ -152,7 +154,6 @@ public partial class Lobby_MainUI : UIBase
         else if (Tutorial.IsTutorial())
         {
             // Not reached at the moment, because a player who leaves the tutorial's match also leaves its room.
-            LoadSceneManager.instance.tutorialCheck = false;
             UIManager.instance.CloseIfOpen(eUItype.LoadingUI);
             UIManager.instance.StopWaiting();
             return;

@@ -51,7 +51,8 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         // An empty text means that nothing is sent.
         (Action Send, string Expected)[] cases =
         [
-            // The arrays have room for two bullets, but only one was fired.
+            // The arrays have room for two bullets, but only one was fired. It hit the head, which is the true in the
+            // message.
             (() => InGameSend.Fire(1, [a, a], [b, b], [c, c], ["Bip01 Head", ""], [OtherId, 0], [40, -1],
                 [18, 0], "KESTREL 7"),
                 Sent(NG_GAME_PROTOCOL_FIRE_REQ, OwnId, "KESTREL 7", 1, OtherId, 40, true, A, B, C, "Bip01 Head", 18)),
@@ -205,14 +206,14 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Player.Press(Key.W);
         Assert.InRange(CountReports(1, frameTime), 8, 10);
         Player.Release(Key.W);
-        // The player slides for 0.2 s.
+        // The player slides for 0.2 s. After every movement, two more reports follow at rest.
         Assert.InRange(CountReports(1, frameTime), 3, 5);
 
         Player.MoveMouse(new Vector2(3, 0));
         Assert.InRange(CountReports(1, frameTime), 1, 3);
         Assert.Equal(0, CountReports(1, frameTime));
 
-        // 0.8 s in the air, and half a second more on the ground.
+        // Ten per second for 0.8 s in the air and half a second more on the ground, and the two at rest.
         Player.Press(Key.Space);
         Assert.InRange(CountReports(2, frameTime), 10, 14);
         Assert.Equal(0, CountReports(1, frameTime));
@@ -229,19 +230,21 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
             SendFromMatch(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, position, yaw, sideways, forwards, aimAngle);
         }
 
-        // The player covers seven times the distance per second, so that a frame brings 7/60 of it.
+        // Over more than three metres, the player covers seven times the distance per second, so that a frame brings
+        // 7/60 of it.
         Report(start + new Vector3(4, 0, 0), 350);
         Host.Step();
         Assert.Equal(4 * 7 / 60f, Other.Transform.Position.X - start.X, 2);
         Assert.Equal((350f, -10f), (MathF.Round(Other.Transform.Euler.Y), Other.Move!.AimAngle));
         Assert.True(Host.RunUntil(() => Other.Transform.Position == start + new Vector3(4, 0, 0), 1));
 
-        // A long distance is covered at once.
+        // More than 7.5 metres are covered at once.
         Report(start + new Vector3(11.6f, 0, 0), 350);
         Host.Step();
         Assert.Equal(start.X + 11.6f, Other.Transform.Position.X, 4);
 
-        // Above a hundred frames per second, a turn takes several frames, in the shorter direction.
+        // Above a hundred frames per second, a turn takes several frames, in the shorter direction. At two hundred,
+        // the first one covers half of the 30 degrees from 350 to 20.
         Report(start, 20);
         Host.Step(1 / 200f);
         Assert.Equal(5, Other.Transform.Euler.Y, 1);
@@ -308,10 +311,12 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Host.Run(1);
         Assert.Empty(Requests());
 
+        // The client asks again. The answer means that the match continues, so the silence is measured from zero.
         Host.Run(1.5);
         SendFromLobby(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
         Assert.Equal(0, Network_Ingame.ReceiveElapsed);
         Assert.Null(Network_Ingame.CanDedicateToDo);
+        // Without a running match, nothing is asked.
         InGameSend.ReadyToSend = false;
         Requests();
         Host.Run(3);
@@ -341,6 +346,7 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     {
         const ushort stranger = 99;
         Start();
+        // The last field is the killer's number of kills. Without teams, the client ignores it and counts itself.
         SendFromMatch(NG_GAME_PROTOCOL_KILL_INFO_ACK, OwnId, OtherId, "TERN", false, 0);
         SendDeath(OtherId, OtherId, killsOfKiller: 0);
         // A death doesn't count if the killer has already left the match.
@@ -366,7 +372,8 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Own.Status.Profile.HitAll = 9;
         InGameSend.SAVEGameResultToGameServer(Own, null);
 
-        // The points are hidden as the difference from a constant.
+        // The points are sent as the difference from a constant, which is also in the message. True and false are
+        // unused.
         const int constant = 58213746, points = 50, sp = 60, unused = 0, alwaysHundred = 100;
         const short roundsWon = 0, roundsLost = 0, kills = 4, deaths = 3;
         const ushort unusedShort = 0, hits = 9, goodHits = 0;

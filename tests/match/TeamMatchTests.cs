@@ -74,6 +74,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     public void Hitting_an_enemy_who_then_dies_from_their_own_grenade_gives_an_assist()
     {
         Start();
+        // The number is not the damage, but the hit points that are left.
         Other.NormalDamage(60, default, Own);
         SendKill(OtherId, OtherId, "M67", killsOfKiller: 0);
         Assert.Equal("1", InGameUI.instance!.scoreUI.table.scoreItems.First(r => r.user == Own).uiAssist!.Value);
@@ -125,6 +126,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         const uint onePlayer = 1, twoPlayers = 2;
         const ushort lateId = 20;
         SendFromLobby(KX_GAMEREADY_NOTICE, OtherId, status);
+        // The new captain, and the value of their team_viproom.
         SendFromLobby(KX_CHANGEORDER_NOTICE, OtherId, true);
         SendFromLobby(KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, onePlayer, OtherId, slot);
         var member = Room.room_userdata[OtherId];

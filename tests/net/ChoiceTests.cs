@@ -102,6 +102,7 @@ public class ChoiceTests : NetFixture
         var start = Clock.Now;
         SendServers((Normal, 251, 300));
         PlayUntil(() => server.Available > 0);
+        // False stands for a player who is not in an internet café.
         Assert.Equal("KX_SERVERLIST_REQ " + Payload.Hex(LoginServer, false), NextRequest());
         Assert.InRange(Clock.Now - start, 3, 3.2);
     }
@@ -120,7 +121,7 @@ public class ChoiceTests : NetFixture
     public void New_players_enter_a_rookie_channel(int rank, CHANNEL_TYPE typeOfThird, byte channel)
     {
         // Rookies have the rank 0, and their channels the type CT_RANK_CHANNEL. Five places stay free, so the first
-        // channel is full.
+        // channel is full. Channels are numbered from 1.
         User.rank = rank;
         SendChannels((CHANNEL_TYPE.CT_GENERAL, 95, 100), (CHANNEL_TYPE.CT_GENERAL, 94, 100), (typeOfThird, 0, 6));
         Assert.Equal("KX_ENTERCHANNEL_REQ " + Payload.Hex(channel), NextRequest());

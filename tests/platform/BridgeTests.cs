@@ -333,6 +333,7 @@ public class BridgeTests : StartupFixture
         page.facebookSignIn.Clicked.Raise();
         PlayUntil(() => page.Bfacebook.Owner.Active && Facebook.aToken is not null);
         Assert.False(page.facebookSignIn.Owner.Active);
+        // On this page it is only a mark, which can't be clicked. CanTouchFacebook means that the sign-in is over.
         Assert.False(page.Bfacebook.Interactable);
         Assert.True(page.CanTouchFacebook);
         Assert.Equal(PlatformType.Google, User.platform_type);

@@ -98,7 +98,8 @@ public class RoomTests : ServerFixture
             Assert.Equal((0, guest.Id, freeSlot), (result, id, slot));
         }
 
-        // Only the host can change the room.
+        // Only the host can change the room. Except has no effect, because the notice from entering the room has
+        // already been read.
         await guest.Send(KX_FORCEDLEAVEROOM_REQ, host.Id);
         await guest.Send(KX_CHANGEGAMEMAP_REQ, (byte)MAP_INDEX.MAP_DESERTCAMP);
         await guest.Send(KX_CHANGEGAMETYPE_REQ, (byte)EGameModeType.MODETYPE_SINGLE);

@@ -135,6 +135,7 @@ public partial class InGameUI
         if (!hasMissionKey)
             SettingButtons[(int)eGameButtonType.Interaction].SetActive(false);
 
+        // This button changes between the guns. The sniper mode has only one gun, and the event mode has none.
         if (mode is EGameModeType.MODETYPE_SNIPER or EGameModeType.MODETYPE_EVENT)
             SettingButtons[(int)eGameButtonType.Main].SetActive(false);
 

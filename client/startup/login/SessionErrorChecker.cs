@@ -146,6 +146,7 @@ public sealed class SessionErrorChecker : Component
     /// </summary>
     void Check_LostMessage()
     {
+        // Load-test bots (isBlind) have no message box.
         var isLoading = isChangingScene || LoadSceneManager.instance is { isChanging: true };
         if (isRecvError && !isLoading && !UIManager.instance.isBlind && !UIManager.instance.IsOpen<TextUI>())
             Show();

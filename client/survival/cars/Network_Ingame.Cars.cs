@@ -120,9 +120,10 @@ public partial class Network_Ingame
         if (InGameReceive.Find(driverId) is not { } driver || InGameReceive.Find(victimId) is not { } victim)
             return;
 
-        // The message says how many hit points the victim has left. The driver's client has already subtracted the
-        // damage, so the victim may have none left there, and NormalDamage ignores such players. If the server says
-        // that the victim has survived, for example because of a buff, give them the server's hit points first.
+        // The message says how many hit points the victim has left, and NormalDamage expects the same. The driver's
+        // client has already subtracted the damage, so the victim may have none left there, and NormalDamage ignores
+        // such players. If the server says that the victim has survived, for example because of a buff, give them the
+        // server's hit points first.
         // Despite its name, m_isRevive is set when the character has died.
         var isDeathConfirmed = victim.m_isRevive;
         if (hp > 0 && victim.Status.IsDeath && !isDeathConfirmed)

@@ -104,7 +104,8 @@ public class Survivor_DriveUI : Component
         if (IsDown(KeyEvent.Forward))
         {
             var isAtLimit = !isBack() && speed >= maxSpeed;
-            // A wreck can't move, so it makes no difference that it still uses fuel in reverse.
+            // With this key a wreck uses no fuel, and with the back key it does. That has no effect, because a wreck
+            // can't move.
             Accelerate(isAtLimit ? 0 : motor_speed, usesOil: car.MyInfo.isLive);
         }
 

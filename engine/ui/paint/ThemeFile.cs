@@ -90,6 +90,7 @@ sealed class ThemeFile
             Font = font ?? baseStyle?.Font ?? PlainFont,
             Size = size,
             Line = line,
+            // These two grow with the size. The line height above is inherited unchanged.
             ThaiSize = values.Number("thaiSize", baseStyle?.ThaiSize * scale ?? size),
             ThaiLine = values.Number("thaiLine", baseStyle?.ThaiLine * scale ?? line),
             Capitals = values.Flag("capitals", baseStyle?.Capitals ?? false),

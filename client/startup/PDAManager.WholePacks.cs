@@ -38,8 +38,8 @@ public partial class PDAManager
     public void OnComplete() => cb_onComplete?.Invoke(state);
 
     /// <summary>
-    /// Downloads packs without asking. The callback of <see cref="Init"/> is called once as many packs are complete as
-    /// <see cref="packList"/> contains. <see cref="CheckAllReadyPacks"/> fills it with the whole check list.
+    /// Downloads packs without asking. To have the callback of <see cref="Init"/> called at the end, first call
+    /// <see cref="CheckAllReadyPacks"/>, which fills <see cref="packList"/>, and then pass all names in that list.
     /// </summary>
     public void DownloadAllPacks(IEnumerable<string> names)
     {

@@ -37,6 +37,7 @@ public sealed partial class Tutorial_Manager
     public void Survival_Tutorial()
     {
         Survival_Tutorial_Init();
+        // Never true at the moment, because LobbyTopUI.ShowSurvivalTutorial has already chosen the first page.
         if (State.survival_Type == Survival_Type.None)
             return;
 

@@ -48,7 +48,8 @@ sealed class WindowInput : IInputDevice
         var clickPosition = buttonQueue.Deliver();
         if (clickPosition is null)
         {
-            // For window systems without events, and for releases that happened over another window.
+            // The queue had no press or release for this frame, so use the state from the window library. It is needed
+            // for window systems without events, and for releases that happened over another window.
             foreach (var (button, key) in Buttons)
                 Input.Change(key, Raylib.IsMouseButtonDown(button));
         }

@@ -67,7 +67,8 @@ static class Shade
         var visible = 0f;
         for (var i = 0; i < Rays; i++)
         {
-            // A golden spiral distributes the rays evenly over the hemisphere.
+            // A golden spiral distributes points evenly over a disc. Raised to the hemisphere above it, they are
+            // denser around the normal, where light counts most.
             var radius = MathF.Sqrt((i + 0.5f) / Rays);
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
             var direction = across * (radius * cos) + along * (radius * sin) + normal * MathF.Sqrt(1 - radius * radius);

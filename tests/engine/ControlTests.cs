@@ -313,6 +313,7 @@ public class ControlTests : ScreenFixture
             mouse.Buttons.Add(Key.MouseLeft, false, new Vector2(x, 1050));
         }
 
+        // A button changes only once per frame: the first press now, and the other five changes in the next frames.
         Host.Step();
         Assert.True(Input.IsHeld(Key.MouseLeft));
         for (var i = 0; i < 5; i++)

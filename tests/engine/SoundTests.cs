@@ -127,7 +127,7 @@ public class SoundTests : EngineFixture
         source.Play();
         Assert.False(source.IsPlaying);
 
-        // The sound takes two seconds, and begins half a second after its start.
+        // The sound is two seconds long, and the first half second is skipped.
         source.Clip = new Sound("test", SoundRecipe.Read("sine hold=1 rise=.5 fall=.5"));
         source.Play(0.5f);
         Host.Run(1.4);

@@ -177,6 +177,7 @@ public class SessionTests : EngineFixture
         var average = new ExponentialMovingAverage(10);
         average.Add(0.1);
         Assert.Equal(0.1, average.Value);
+        // With 10 samples, a new value moves the average by 2/11 of the difference.
         average.Add(0.2);
         Assert.Equal(0.118182, average.Value, 6);
     }

@@ -260,6 +260,7 @@ public partial class SurvivalRulesTests : ServerFixture
             (await neo.Match.Receive(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK)).BufferRead!.Data.ToArray());
         Assert.Equal(1, Of(neo).Potions);
         await neo.Receive(KX_GAMEEND_ACK);
+        // The SP are those of SurvivalReward for the first and the second place.
         Assert.Equal((1, eResultType.Win, 200), (first.Result!.Rank, first.Result.Outcome, first.Result.Earned.Sp));
         Assert.Equal((2, eResultType.Lose, 150),
             (second.Result!.Rank, second.Result.Outcome, second.Result.Earned.Sp));

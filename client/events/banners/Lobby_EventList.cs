@@ -139,7 +139,8 @@ public sealed class Lobby_EventList : Component
 
     IEnumerator Slide(float speed)
     {
-        // An interrupted slide continues from where it stopped.
+        // If the last slide was interrupted, a slide in the same direction continues from there. One in the other
+        // direction starts from the beginning.
         var x = imageList[nowShowImageNum].LocalPosition.X;
         var distance = Math.Max(0, isLeft ? -x : x);
         for (; distance < widthSize - ArrivalDistance; distance += speed * Clock.Delta)

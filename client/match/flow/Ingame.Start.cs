@@ -25,6 +25,7 @@ public partial class Ingame
         GC.Collect();
         InitializeUI();
         ChooseVehicleMaster();
+        // When the answer arrives, start_DedicatedConnect connects to the match server.
         InGameSend.Ingame_Possible_TCP_check();
         var isPractice = CurrentGameMode.IsPractice();
         if (CurrentGameMode == EGameModeType.MODETYPE_TUTORIAL)
@@ -227,6 +228,7 @@ public partial class Ingame
     /// </summary>
     void ChooseVehicleMaster()
     {
+        // isCaptioneRoom is always false here, because nobody was chosen yet.
         if (CurrentGameMode != EGameModeType.MODETYPE_SURVIVOR || isCaptioneRoom)
             return;
 

@@ -100,6 +100,7 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
         var isOtherUser = result is { Cancelled: false }
             && (result.Error.Contains("User logged in as different Facebook user")
                 || (result.RawResult + " " + result.Error).Contains("error 304"));
+        // After other failures, Facebook stays the chosen service, and the next start tries it again automatically.
         if (result is null || isOtherUser)
             SignInFailure.ForgetChoice();
 

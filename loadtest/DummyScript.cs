@@ -58,6 +58,7 @@ public sealed class DummyScript : Component
         yield return Step("channel", () => Scene == eSceneType.Lobby);
         bot.IntoLobby();
         yield return Step("lobby", () => User.id != 0);
+        // The first message only asks whether a quick match is possible. The bot doesn't wait for the answer.
         bot.Servival_QuickMatch();
         bot.Lobby_QuickJoin();
         yield return Step("quick match", () => Scene != eSceneType.Lobby);

@@ -156,7 +156,8 @@ public class RoomListTests : LobbyFixture
 
         // Matching rooms move to the top one by one, always from room 1 to room 7, so the last of them ends up first.
         // With two filters, rooms that match both come first, then those that match only the mode, then those that
-        // match only the status. With three, only rooms with the right mode move.
+        // match only the status. With three, only rooms with the right mode move: those that match everything come
+        // first, then those that match only the status, then only late joining, then neither.
         list.OnClick_Filter_Status((int)FILTER_STATE.WAITING);
         Assert.Equal([7, 4, 2, 1, 3, 5, 6], Order(list));
         list.OnClick_Filter_GameMode((int)FILTER_GAMEMODE.TEAMDEATHMATCH);

@@ -38,7 +38,7 @@ public class NicknameTests : GameScreensFixture
     {
         popup.inputfield.Text = name;
         popup.OnClick_NicknameCheck();
-        // The server answers that nobody has this name.
+        // The server answers that nobody has this name. Only then does the popup check the other rules.
         popup.NicknameCheckAck(false);
 
         Assert.Equal(fault is null, popup.create_ready);

@@ -135,7 +135,8 @@ public class CarTests : SurvivalFixture
         Assert.False(Own.Head.Owner.IsShown);
         Assert.True(Car.EngineSound.IsPlaying);
 
-        // Driving for two seconds. The player can neither fire nor get out.
+        // Driving for two seconds. The player can neither fire nor get out. In a car's first ride, a unit of oil lasts
+        // a quarter of a second.
         Player.Press(Key.W);
         Player.Press(Key.MouseLeft);
         Host.Run(0.5);
@@ -401,6 +402,9 @@ public class CarTests : SurvivalFixture
         Assert.InRange(Vector3.Distance(place, Other.Transform.Position), 0, 0.05f);
     }
 
+    /// <summary>
+    /// The damage rises at 15, 30 and 37.5 metres per second, see SurvivorCar.DamagePerTonne. The car weighs a tonne.
+    /// </summary>
     [Theory]
     [InlineData(14, 0)]
     [InlineData(16, 30)]
@@ -427,7 +431,8 @@ public class CarTests : SurvivalFixture
     [Fact]
     public void A_pushed_player_is_stopped_by_a_wall()
     {
-        // The front of the wall is two metres away, and the other player's car pushes the player three metres.
+        // The front of the wall is two metres away, and the other player's car pushes the player three metres. They
+        // stop 0.82 metres before the wall, see PlayerMove.MovePushCar, and can't move until the next frame.
         const int left = 64;
         var start = Own.Transform.Position;
         Block("Stone", start + new Vector3(0, 1, 2.5f), new Vector3(4, 4, 1));
@@ -443,6 +448,7 @@ public class CarTests : SurvivalFixture
         Assert.True(Own.Move.isCanRun);
     }
 
+    /// <summary>The damage rises at 15, 20.6, 30 and 37.5 metres per second, see SurvivorCar.WhenTouched.</summary>
     [Theory]
     [InlineData(13, 0, 0)]
     [InlineData(19, 30, 0)]
@@ -453,6 +459,7 @@ public class CarTests : SurvivalFixture
     {
         Board();
         SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, Second, OtherId);
+        // The cars touch 1.7 metres further on.
         Roll(speed, 34.5f);
         Host.Run(0.4);
 

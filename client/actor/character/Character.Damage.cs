@@ -227,6 +227,7 @@ public partial class Character
         _PlayerCamera.OrNull()?.Death();
     }
 
+    /// <summary>isAssist means that the player looks through the sights. DoAimAssist then lowers the gun.</summary>
     void LowerGun()
     {
         if (Inven?.CurrentWeapon.OrNull() is Gun { isAssist: true } gun)

@@ -17,6 +17,7 @@ public partial class Character
         if (InGameReceive.Find(userInfo.id) != null)
             return null;
 
+        // The field country is the number of the character in this table. The player's country is nCode.
         var name = CSVManager.instance.GetStringItem(
             CSVManager.CSVList.Force, "UNIQUEID", userInfo.country, "FORCENAME");
         if (string.IsNullOrEmpty(name))

@@ -33,7 +33,8 @@ public sealed partial class Network_Lobby
             return;
 
         popup.itemIdList = [.. eventItemList.GroupBy(entry => entry.group).Select(Merge)];
-        // A hidden popup is filled in advance. This doesn't open it.
+        // A hidden popup is filled in advance, unless the player chose not to see it again today. Despite its name,
+        // CheckOpen only returns that choice. Nothing is opened here.
         if (popup.Owner.IsShown || popup.CheckOpen())
             popup.SetData();
     }

@@ -4,8 +4,8 @@ using System.Globalization;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Updates the device's bundles from a folder on a web server, and loads assets from them. This is an alternative to
-/// the asset packs that start-up normally uses. It starts with <see cref="proc_check_assetBundle"/>.
+/// Updates the device's bundles from a folder on a web server, and loads assets from them. Nothing starts this at the
+/// moment, because start-up uses asset packs instead. The first step is <see cref="proc_check_assetBundle"/>.
 /// </summary>
 public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManager>
 {
@@ -46,7 +46,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     /// <summary>The full name for a name without extension.</summary>
     readonly Dictionary<string, string> TempBundleName = [];
 
-    /// <summary>The bundles that others need.</summary>
+    /// <summary>The bundles that others need. Only <see cref="UnloadListLoad"/> reads this.</summary>
     readonly List<string> AddDependencyList = [];
 
     /// <summary>
@@ -310,9 +310,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
         }
     }
 
-    /// <summary>
-    /// The path of a file on the device. Only the file name is converted to lower case, not the folder.
-    /// </summary>
+    /// <summary>The path of a file on the device. Its name, which can contain folders, becomes lower case.</summary>
     static string UtillPathSetting(string name) => Path.Combine(defaultPath, name.ToLowerInvariant());
 
     static string WithoutExtension(string name)

@@ -98,7 +98,7 @@ public class stAbilityStats
     public int AttackRange;
 }
 
-/// <summary>The values of a weapon and of its parts.</summary>
+/// <summary>The values of a weapon and of its parts. Nothing uses this class or the next two.</summary>
 public class WeaponStat
 {
     public stWeaponStats weaponStats = new();

@@ -74,7 +74,10 @@ public sealed partial class LobbyFriendsUI
         }
     }
 
-    /// <summary>Called when the tab of the Facebook friends is opened.</summary>
+    /// <summary>
+    /// Called when the tab of the Facebook friends is opened. It stays empty, because the game doesn't request these
+    /// friends at the moment: DealWidthFBMenu does nothing.
+    /// </summary>
     void SocialFriendsList()
     {
         FBContent.Owner.SetActive(IsOnFacebook);

@@ -3,8 +3,9 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// The local player's shots. isAssist means that the player is aiming, and DoAssist that the gun is still moving into
-// or out of that position.
+// The local player's shots. isAssist means that the player is aiming down the sights, and DoAssist that the gun is
+// still moving into or out of that position. Only StopAimAssist is about aim assist, which turns the view towards an
+// enemy.
 public partial class Gun
 {
     /// <summary>Ends an aimed shot, which has no animation.</summary>

@@ -107,7 +107,8 @@ public sealed class SceneMap : Component
 
     /// <summary>
     /// Computes the light of all maps in a scene that is being loaded. Called only by hosts that draw. A scene without
-    /// a map, such as the title, is ready at once.
+    /// a map, such as the title, is ready at once. While it is shown, the grain pictures for the first map are
+    /// generated.
     /// </summary>
     internal static Task Prepare(SceneObject[] roots, IProgress<float> progress)
     {

@@ -274,7 +274,8 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         {
         }
 
-        // While more bots are coming, they can make the difference.
+        // While more bots are coming, they can make the difference. With teams of equal size, the new bot joins the
+        // team that the old one leaves, because that is the smaller one then.
         if (!WantsPlayers(room) && room.CountPlayers(eTEAMFLAG.REDTEAM) == room.CountPlayers(eTEAMFLAG.BLUETEAM))
             ReplaceBot(room);
     }

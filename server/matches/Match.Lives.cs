@@ -139,6 +139,7 @@ public sealed partial class Match
             fighter.HitPoints = Fighter.FullHealth;
             fighter.LifeStart = server.Loop.Time;
             fighter.HitBy.Clear();
+            // This message isn't needed at the moment: the clients let every character stand when it respawns.
             if (fighter is { IsCrouched: true, Player.IsBot: true })
                 Crouch(fighter, isCrouched: false);
 

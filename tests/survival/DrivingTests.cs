@@ -94,7 +94,8 @@ public class DrivingTests : MatchFixture
         Assert.Equal("WheelCylinderR0", front.Right_Mesh!.Name);
         Assert.Equal("WheelCylinderL1", back.Left_Mesh!.Name);
 
-        // Only the back wheels are driven here.
+        // Only the back wheels are driven here. Both front wheels drive around the same centre, so the tangents of
+        // their angles are 2.5 / (2.5 / tan 30° ± 1.6 / 2), with minus for the inner wheel.
         const float torque = 70;
         front.WheelDistance = 1.6f;
         car.FirstLastDistance = 2.5f;
@@ -137,6 +138,7 @@ public class DrivingTests : MatchFixture
         var car = PlaceCar("Van", turn: new Vector3(0, 0, roll)).Car;
         car.m_rigidbody.Velocity = new Vector3(0, 0, 20);
         car.AddDowbForceBySpeed();
+        // The car's DownForce of 1000 times its speed.
         const float force = 20000;
         Assert.Equal(0, Vector3.Distance(new Vector3(x, y, 0) * force, car.m_rigidbody.Force), 5f);
     }

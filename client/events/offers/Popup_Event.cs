@@ -20,7 +20,7 @@ public sealed class Popup_Event : UIBase
     /// </summary>
     [NotStored] public bool canOpen = true;
 
-    /// <summary>The day on which the player chose that.</summary>
+    /// <summary>The day on which the player chose that. Nothing reads it at the moment.</summary>
     [NotStored] public int savedDate;
 
     // The parts of the three cards, by kind.
@@ -57,7 +57,8 @@ public sealed class Popup_Event : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
-        // CheckOpen sets canOpen to the saved choice. Its result is better: a choice from an earlier day doesn't count.
+        // CheckOpen itself sets canOpen to the saved choice. Its result replaces that, because a choice from an
+        // earlier day doesn't count.
         canOpen = CheckOpen();
         ShowCheck();
         CheckBalance();

@@ -13,7 +13,9 @@ public partial class Lobby_OptionUI : UIBase
     const int AccountTab = 3;
     const int FullTextures = 3;
 
-    /// <summary>The tab to open: 0 account, 1 controls, any other value the last one.</summary>
+    /// <summary>
+    /// The tab to open: 0 account, 1 controls, any other value the last one. At the moment it is always 0.
+    /// </summary>
     public static int openType;
 
     static Lobby_OptionUI() => Host.Resetting += () => openType = 0;
@@ -82,6 +84,7 @@ public partial class Lobby_OptionUI : UIBase
         }
 
         ReButton.SetActive(a != AccountTab);
+        // This changes nothing at the moment, because TLanguageManager.ChangeLanguage updates all texts.
         if (a != AccountTab)
             ResetTextLanguage(Owner);
 

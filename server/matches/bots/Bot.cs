@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Ironveil.Server;
 
 /// <summary>
-/// A bot in a match. In each tick it does the first of these that applies: run from a grenade, stay in cover, work on a
-/// mission whose place it has reached, fight a visible enemy, walk to the mission, search for enemies. With an urgent
-/// mission, it neither takes cover nor fights.
+/// A bot in a match. In each tick it does the first of these that applies: run from a grenade, stay in cover, hide
+/// from a threat, work on a mission whose place it has reached, fight a visible enemy, walk to the mission, search for
+/// enemies. With an urgent mission, it neither takes cover nor fights.
 /// </summary>
 public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
 {
@@ -102,6 +102,7 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
             return;
         }
 
+        // A threat is a player nearby whom the bot doesn't fight for now. LookAround only sets it without an enemy.
         if (senses.Threat is not null && !isUrgent && now >= fight.NextHiding)
         {
             TakeCover(senses.Threat.Position!.Value);

@@ -23,7 +23,9 @@ public partial class Weapon
         /// <summary>The row in the table Recoil.</summary>
         public int Recoil;
 
-        /// <summary>The magnification of the scope, as a power of 2.</summary>
+        /// <summary>
+        /// The magnification of the scope. The table has 2 to the power of it: 16 there is 4 here. 0 without a scope.
+        /// </summary>
         public float Zoom;
 
         /// <summary>From 0 to 100.</summary>

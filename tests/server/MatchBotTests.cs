@@ -240,7 +240,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     static MatchRecord Watch(BotArena arena, Match match)
     {
         const double longestMatch = 3000, longestStay = 25, longestWish = 5;
-        // Bots that stay as near as this to a spot or a bomb site are still there.
+        // A bot that moves no farther than spotSize counts as staying. siteSize is for the check of bomb sites below.
         const float spotSize = 1, siteSize = 0.7f;
         var seen = new MatchRecord(match);
         var stays = new Dictionary<Bot, Stay>();

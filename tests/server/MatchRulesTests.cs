@@ -234,6 +234,10 @@ public class MatchRulesTests : ServerFixture
             unused, sp, unusedShort, assists, Secret);
     }
 
+    /// <summary>
+    /// The rooms have the lowest win condition: 5 kills, 100 points with 5 for each kill, or 5 rounds, each won by a
+    /// kill.
+    /// </summary>
     [Theory]
     [InlineData(EGameModeType.MODETYPE_SINGLE, 5)]
     [InlineData(EGameModeType.MODETYPE_EVENT, 20)]
@@ -350,13 +354,15 @@ public class MatchRulesTests : ServerFixture
         var sp = red.Account.Sp;
         var gun = red.Account.Loadouts[0].Slots[LoadoutRules.Primary];
 
-        // Five kills win the match, and the reward is enough for the next rank.
+        // Five kills win the match, and the reward is enough for the next rank. The kills are worth 50 points and
+        // the first place 10; these are also worth 90 SP. Every match of two players adds 30 points and 50 SP.
         const int kills = 5, points = 90, earnedSp = 140;
         var exp = Ranks.Ends[0] - points / 2;
         await OnLoop(() => red.Account.Character!.Exp = exp);
         await Win(kills);
 
-        // The client reports twice. A message may contain a gun twice too. The wear of a match is limited.
+        // Only the first of the two reports counts. It has the gun twice, but only one loadout contains it, so the
+        // server ignores the second entry and limits the first one.
         const ushort tooMuchWear = 9000, allowedWear = 1000;
         for (var i = 0; i < 2; i++)
         {

@@ -270,8 +270,13 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
 /// <summary>Phones can fire by themselves at an enemy under the crosshair, and help to aim.</summary>
 public class AutoFireTests() : OpenGroundFixture(EGameModeType.MODETYPE_SINGLE)
 {
+    /// <summary>
+    /// Auto fire reaches 20 metres and aim assist 30. Both need the crosshair in a box around the enemy, which ends at
+    /// 3.8 degrees at a distance of 10 metres. At 3.2 degrees the shot would miss the body and hit the wall behind it,
+    /// so auto fire waits.
+    /// </summary>
     [Theory]
-    // Distances in metres to the enemy and to a wall, and the angle in degrees between the view and the enemy.
+    // Distances in metres to the enemy and to a wall (0 for none), and the angle in degrees between view and enemy.
     [InlineData(19, 0, 0, true, true)]
     [InlineData(25, 0, 0, false, true)]
     [InlineData(31, 0, 0, false, false)]

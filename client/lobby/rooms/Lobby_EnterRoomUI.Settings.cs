@@ -204,7 +204,10 @@ public partial class Lobby_EnterRoomUI
             LobbyTopUI.StatusChange(StatusType.None);
     }
 
-    /// <summary>Changes the map if it isn't available in the mode. The event mode always has the same map.</summary>
+    /// <summary>
+    /// Changes the map if it isn't available in the mode. The event mode always has the same map. RoomDataSet also
+    /// calls this for players who aren't the host, but the server ignores their requests.
+    /// </summary>
     void FixMap()
     {
         if (modeNum == EGameModeType.MODETYPE_EVENT && host)

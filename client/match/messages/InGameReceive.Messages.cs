@@ -192,6 +192,7 @@ public static partial class InGameReceive
         if (!packet.CanHold(count, entrySize))
             return;
 
+        // The message lists the people before the vehicles, and then all remaining hit points in the same order.
         var people = new List<InGameObject?>();
         var vehicles = new List<SurvivorCar>();
         for (var i = 0; i < count; i++)

@@ -159,7 +159,8 @@ public sealed partial class Network_Lobby
             packet.Read(out prize.web_ID);
             packet.Read(out prize.totalDay);
             packet.Read(out prize.web_AddDay);
-            // A new stack never expires, whatever the message says.
+            // Counted consumables never expire. The server sends ItemRules.Permanent as their days, and GrantWebItem
+            // then adds one to an existing stack. A new stack doesn't depend on the message.
             if (prize.web_Type == counted && !lobbyuserData.kx_webitem.ContainsKey(prize.web_ID))
                 lobbyuserData.GrantWebItem(prize.web_ID, ItemRules.Permanent);
             else if (prize.web_Type is counted or timed)

@@ -108,6 +108,7 @@ public sealed partial class AppInitializer : Component
     {
         try
         {
+            // Only reads tables that could not be read in WhenCreated.
             CSVManager.instance.ReadAllCsv();
             TLanguageManager.Instance.Init();
             Game_Optione.instance.DoGameSound(Game_Optione.instance.gameSoundValue);
@@ -174,7 +175,8 @@ public sealed partial class AppInitializer : Component
     }
 
     /// <summary>
-    /// Connects to the session server. If there is no answer, the network error message leads back here.
+    /// Connects to the session server. If that fails, this step never ends. An error message leads the player back to
+    /// the title, where the whole sequence starts again.
     /// </summary>
     IEnumerator Check_3rd_party()
     {

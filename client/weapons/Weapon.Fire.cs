@@ -8,7 +8,8 @@ public partial class Weapon
     {
         var isHeld = InputManager.GetKey(KeyEvent.Fire);
         var isReleased = InputManager.GetKeyUp(KeyEvent.Fire);
-        // These guns also react to the released key during their cooldown. The second call below changes nothing.
+        // With these guns, releasing the key ends aim assist, even during the cooldown. Without a cooldown, FireUp is
+        // called again below, which changes nothing.
         if (isReleased && _Data._Group is Group.Pistol or Group.SMG or Group.Rifle or Group.SW or Group.Rotary)
             FireUp();
 

@@ -11,6 +11,8 @@ namespace Ironveil.Engine;
 /// &lt;Animator rig="Body"&gt;                                     what the channels move: Body, Hands, or objects
 /// &lt;Animator like="Hands" clips="Pistol Common"/&gt;              the layers of another controller with other clips
 ///   &lt;Layer trigger="Trigger" number="AnimationType" set="WeaponType"&gt;
+///                                                                the trigger enters the state whose number is in
+///                                                                AnimationType; WeaponType selects the clips
 ///     &lt;Set is="1 8" clips="Rifle Common"/&gt;                 the clips for these values of the parameter
 ///     &lt;State name="Fire" number="3" clip="shoot" speed="FireSpeed" fade="0.05" then="Idle"&gt;
 ///       &lt;Clip name="Run" at="1 0"/&gt;                        with mix="MoveSpeed Height": blends several clips,

@@ -4,6 +4,8 @@ namespace Ironveil.Engine;
 
 /// <summary>
 /// The commands for smooth, organic shapes. Angles are in degrees around the y axis: 0 is the front, 90 the right.
+/// POWER 2 makes the rings ellipses, and higher values make them more rectangular. AROUND (in degrees) and UP are the
+/// size of a spot.
 /// <code>
 /// form NAME POWER  Y WIDTH DEPTH [X Z] | ... [sides=] [step=]   defines a shape by rings; builds nothing yet
 /// swell FORM  ANGLE Y  AROUND UP  BY                        a soft bulge or dent, on both sides

@@ -86,7 +86,8 @@ readonly struct Facet
             return false;
 
         var travelled = 0f;
-        // Advance step by step, each time only as far as the ball certainly doesn't touch the triangle.
+        // In each step, the ball moves up to the plane that faces it at the nearest point of the triangle. The whole
+        // triangle lies behind this plane, so nothing is missed.
         for (var i = 0; i < 32 && travelled < distance; i++)
         {
             var centre = origin + direction * travelled;

@@ -230,7 +230,8 @@ struct Solid : ISupportMappable
         if (other.HalfSize == Vector3.Zero)
             return DistanceTo(other.Centre, out _) < other.Radius;
 
-        // The other solid relative to this centre. Both keep their own rotation.
+        // The physics library expects the first solid at the origin. The rotation and position of the second one are
+        // already part of its SupportMap, so the call passes none.
         var shiftedOther = other;
         shiftedOther.Centre -= Centre;
         var shiftedThis = this;

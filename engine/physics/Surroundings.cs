@@ -234,6 +234,7 @@ sealed class Surroundings
         const int rounds = 12;
         for (var round = 0; round < rounds; round++)
         {
+            // A surface only pushes the character away if less than half of the gap is left.
             var deepest = Gap / 2;
             var push = Vector3.Zero;
             for (var i = 0; i < count; i++)

@@ -3,8 +3,8 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>
-/// The battle passes of the table BattlePassReward. The client can only buy the first one, so everybody owns the
-/// others. Rewards are unlocked by rank and arrive by mail.
+/// The battle passes of the table BattlePassReward. The first one is free, but players have to take it. The client
+/// can't request the others, so everybody owns them. Rewards are unlocked by rank and arrive by mail.
 /// </summary>
 public sealed class PassArea
 {

@@ -69,6 +69,7 @@ public sealed class QuickMatchArea
         foreach (var seat in room.Seats)
             seat.Status = StatusType.Ready;
 
+        // The only possible fault here is that the player is alone. That only happens if bots are turned off.
         var fault = room.CheckStart();
         if (fault is null)
             room.Start(lobby.Matches);

@@ -55,6 +55,10 @@ public sealed class Store(string folder) : IDisposable
         return true;
     });
 
+    /// <summary>
+    /// Called when a property of a row is set, and also when a list or record is read from it, because the caller may
+    /// change that (see <see cref="Row"/>).
+    /// </summary>
     internal void MarkTouched(Row row)
     {
         if (isOnlyRead)

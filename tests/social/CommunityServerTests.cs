@@ -227,7 +227,7 @@ public class CommunityServerTests : ServerFixture
             const ushort lowestRank = 1, isOpen = 1;
             await guest.Send(KX_CLAN_JOIN_ACCEPT_REQ, applicant.Nick, Accept);
             await guest.Send(KX_CLAN_JOIN_ACCEPT_REQ, applicant.Nick, Decline);
-            // An empty list only consists of its length, 0.
+            // An empty list only consists of its length, 0. That is too short for a result, which is then read as 0.
             var listedApplicants =
                 await Result(guest.Ask(KX_CLAN_APPLY_MEMBER_LIST_REQ, KX_CLAN_APPLY_MEMBER_LIST_ACK, FirstPage));
             Assert.Equal(0, listedApplicants);

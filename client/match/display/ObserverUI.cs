@@ -87,8 +87,8 @@ public class ObserverUI : Component
                 var angles = camera.Transform.Euler;
                 flight.Transform.Position = camera.Transform.Position;
                 flight.observerStatus = ObserverMove.ObserverStatus.free;
-                // The camera only turns to the followed player at the end of the frame (PlayerCamera.Orbit). Until
-                // then, its yaw points the other way.
+                // The camera only turns to the followed player at the end of the frame (PlayerCamera.Orbit). At this
+                // point, its yaw still points away from the player, so free flight needs the opposite one.
                 camera.RotateValue(angles.X, angles.Y - 180);
                 break;
 

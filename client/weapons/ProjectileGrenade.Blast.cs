@@ -17,7 +17,7 @@ public partial class ProjectileGrenade
     /// The weapon named in the message, used if the thrower or the grenade no longer exists.
     /// </param>
     public static void Bomb(Character? shooter, Vector3 bomb, string effect, List<InGameObject?> list,
-        List<int> damages, Grenade.Type type, List<SurvivorCar> hitcar, string weapon = "")
+        List<int> damages, Grenade.Type type, List<SurvivorCar?> hitcar, string weapon = "")
     {
         if (effect == "Bomb3" && Game_Optione.instance.GetIsOptimizeMode() != 0)
             effect = "Bomb3Low";
@@ -53,7 +53,7 @@ public partial class ProjectileGrenade
             return;
 
         for (var i = 0; i < hitcar.Count; i++)
-            hitcar[i].MyInfo.ChangeHP(damages[list.Count + i]);
+            hitcar[i]?.MyInfo.ChangeHP(damages[list.Count + i]);
     }
 
     static void Blind(Character player, Vector3 flash)

@@ -100,6 +100,7 @@ public class MessageTests : GameScreensFixture
         Screens.OpenTextUI("Title", "Text", "go", "stay", Note);
         Press(Key.Escape);
         Screens.OpenTextUI("Title", "Text", "go", "stay", Note);
+        // Enter presses the topmost button, which only has its final position after a frame.
         Host.Step();
         Press(Key.Enter);
         Screens.OpenTextUI("Title", "Text", TextUIType.Netwrok, Note);

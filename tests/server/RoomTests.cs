@@ -98,13 +98,12 @@ public class RoomTests : ServerFixture
             Assert.Equal((0, guest.Id, freeSlot), (result, id, slot));
         }
 
-        // Only the host can change the room. Except has no effect, because the notice from entering the room has
-        // already been read.
+        // Only the host can change the room.
         await guest.Send(KX_FORCEDLEAVEROOM_REQ, host.Id);
         await guest.Send(KX_CHANGEGAMEMAP_REQ, (byte)MAP_INDEX.MAP_DESERTCAMP);
         await guest.Send(KX_CHANGEGAMETYPE_REQ, (byte)EGameModeType.MODETYPE_SINGLE);
         await guest.Send(KX_GAMESTART_REQ);
-        Assert.Empty((await guest.ReceiveAll()).Except([KX_CHANGEUSERLOCATION_NOTICE]));
+        Assert.Empty(await guest.ReceiveAll());
 
         // The host can remove others, but not themselves. The removed player may come back.
         await host.Send(KX_FORCEDLEAVEROOM_REQ, host.Id);

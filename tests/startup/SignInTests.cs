@@ -76,7 +76,7 @@ public class SignInTests : StartupFixture
         SignIn("Neo");
         PlayUntil(() => User.plaform_login_ack);
         Assert.Equal("user-7", User.platform_id);
-        Assert.NotNull(server.Accounts.FindOrCreate("user-7"));
+        OnServer(server, () => Assert.Contains(server.Accounts.All, a => a.Id == "user-7"));
     }
 
     [Fact]

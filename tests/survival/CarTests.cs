@@ -269,14 +269,15 @@ public class CarTests : SurvivalFixture
         SendFromMatch(NG_GAME_PROTOCOL_THROW_GRENADE_ACK, OwnId, (byte)Grenade.Type.Bomb,
             Road + new Vector3(3, 0.2f, 0), Vector3.Zero, "M67_Grenade", damage);
         Host.Run(StatusSystem.GrenadeDelay + 0.5);
-        const int oneTarget = 1, twoTargets = 2;
+        const int oneTarget = 1, threeTargets = 3;
         Assert.StartsWith(Sent(NG_GAME_PROTOCOL_BOMB_REQ, OwnId, (int)Grenade.Type.Bomb, oneTarget, (ushort)First),
             Assert.Single(Datagrams(NG_GAME_PROTOCOL_BOMB_REQ)));
 
-        // The server's answer sets the hit points of both players and cars.
-        const int leftOfPlayer = 90, leftOfCar = 650;
-        SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, OwnId, (int)Grenade.Type.Bomb, twoTargets, OtherId, (ushort)First,
-            leftOfPlayer, leftOfCar, "M67_Grenade", "", Road);
+        // The server's answer sets the hit points of both players and cars. This client doesn't know one of the cars.
+        const ushort unknownCar = Training.FirstId - 1;
+        const int leftOfPlayer = 90, leftOfUnknown = 10, leftOfCar = 650;
+        SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, OwnId, (int)Grenade.Type.Bomb, threeTargets, OtherId, unknownCar,
+            (ushort)First, leftOfPlayer, leftOfUnknown, leftOfCar, "M67_Grenade", "", Road);
         Assert.Equal((leftOfPlayer, leftOfCar), (Other.Status.Current.HP, Car.MyInfo.hp));
     }
 

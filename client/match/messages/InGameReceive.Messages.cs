@@ -194,14 +194,14 @@ public static partial class InGameReceive
 
         // The message lists the people before the vehicles, and then all remaining hit points in the same order.
         var people = new List<InGameObject?>();
-        var vehicles = new List<SurvivorCar>();
+        var vehicles = new List<SurvivorCar?>();
         for (var i = 0; i < count; i++)
         {
             packet.Read(out ushort id);
             if (IsPerson(id))
                 people.Add(Find(id));
-            else if (SurvivorCar.Find(id) is { } vehicle)
-                vehicles.Add(vehicle);
+            else
+                vehicles.Add(SurvivorCar.Find(id));
         }
 
         var remaining = new List<int>();

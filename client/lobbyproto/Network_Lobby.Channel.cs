@@ -50,7 +50,7 @@ public sealed partial class Network_Lobby
 
         refusedChannels.Clear();
         lobbyuserData.my_channel_type = type;
-        if (OpenScreen<ServerSelectUI>() is { } picker)
+        if (VisibleScreen<ServerSelectUI>() is { } picker)
         {
             lobbyuserData.selecting_server = false;
             picker.CloseUI();
@@ -108,10 +108,10 @@ public sealed partial class Network_Lobby
     void GameServer_LeaveChannel_Ack(Packet packet)
     {
         const int selectedChannel = -1;
-        if (OpenScreen<ChannelSelectUI>() is { } channels)
+        if (VisibleScreen<ChannelSelectUI>() is { } channels)
             channels.Enter_Channel_Req(selectedChannel);
         else
-            OpenScreen<ServerSelectUI>()?.GameServer_Platform_ServerIP_Req();
+            VisibleScreen<ServerSelectUI>()?.GameServer_Platform_ServerIP_Req();
     }
 
     void GameServer_UserListChannel_Ack(Packet packet)
@@ -133,7 +133,7 @@ public sealed partial class Network_Lobby
             {
                 lobbyuserData.id = user.id;
                 lobbyuserData.color_codename = user.color_codename;
-                OpenScreen<Lobby_MainUI>()?.NickNameColorChange();
+                VisibleScreen<Lobby_MainUI>()?.NickNameColorChange();
             }
 
             lobbyuserData.kx_channeluser[user.id] = user;

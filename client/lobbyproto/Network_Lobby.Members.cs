@@ -7,7 +7,7 @@ public sealed partial class Network_Lobby
     {
         var member = packet.ReadNewMember();
         gameroomData.room_userdata[member.id] = member;
-        OpenScreen<Lobby_EnterRoomUI>()?.AddUserData(member);
+        VisibleScreen<Lobby_EnterRoomUI>()?.AddUserData(member);
     }
 
     void GameServer_LeaveRoom_Notice(Packet packet)
@@ -16,7 +16,7 @@ public sealed partial class Network_Lobby
         if (!gameroomData.room_userdata.ContainsKey(id))
             return;
 
-        OpenScreen<Lobby_EnterRoomUI>()?.UserDataObj_Off(id);
+        VisibleScreen<Lobby_EnterRoomUI>()?.UserDataObj_Off(id);
         gameroomData.room_userdata.Remove(id);
     }
 
@@ -67,7 +67,7 @@ public sealed partial class Network_Lobby
 
         member.client_loading = isLoading;
         gameroomData.room_userdata[id] = member;
-        if (!isLoading || OpenScreen<Lobby_EnterRoomUI>() is not { } room)
+        if (!isLoading || VisibleScreen<Lobby_EnterRoomUI>() is not { } room)
             return;
 
         // While a member loads, their row isn't marked as ready. That of the host always is.
@@ -88,7 +88,7 @@ public sealed partial class Network_Lobby
 
             member.ready = state;
             gameroomData.room_userdata[id] = member;
-            OpenScreen<Lobby_EnterRoomUI>()?.UserData_Change(member);
+            VisibleScreen<Lobby_EnterRoomUI>()?.UserData_Change(member);
         }
     }
 
@@ -134,7 +134,7 @@ public sealed partial class Network_Lobby
         foreach (var (id, slot) in packet.ReadMembers(count))
             slots[id] = slot;
 
-        OpenScreen<Lobby_EnterRoomUI>()?.ClanTeamChagne_Notice(slots);
+        VisibleScreen<Lobby_EnterRoomUI>()?.ClanTeamChagne_Notice(slots);
     }
 
     /// <summary>A member's profile.</summary>

@@ -7,7 +7,7 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out string notice);
         if (notice.Length > 0)
-            OpenScreen<LobbyTopUI>()?.CreateNoticeObject(UIUtil.GetLanguageText(notice), is_center: false);
+            VisibleScreen<LobbyTopUI>()?.CreateNoticeObject(UIUtil.GetLanguageText(notice), is_center: false);
     }
 
     void GameServer_CharacterDataInDB_Notice(Packet packet)
@@ -123,11 +123,11 @@ public sealed partial class Network_Lobby
                 break;
             case supplyKeys:
                 packet.Read(out int keys);
-                OpenScreen<Lobby_EnterRoomUI>()?.ResultSetting_SupplyKey(keys);
+                VisibleScreen<Lobby_EnterRoomUI>()?.ResultSetting_SupplyKey(keys);
                 break;
         }
 
-        if (OpenScreen<LobbyShopUI>() is { curShopType: eShopType.Money } shop)
+        if (VisibleScreen<LobbyShopUI>() is { curShopType: eShopType.Money } shop)
             shop.CashShop.RefreshItems();
 
         UIManager.instance.StopWaiting();
@@ -165,14 +165,14 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out ushort id);
         packet.Read(out string nickname);
-        OpenScreen<Lobby_EnterRoomUI>()?.Change_RoomUserNick(id, nickname);
+        VisibleScreen<Lobby_EnterRoomUI>()?.Change_RoomUserNick(id, nickname);
     }
 
     void GameServer_ChangeNicknameColor_Notice(Packet packet)
     {
         packet.Read(out ushort id);
         packet.Read(out string code);
-        OpenScreen<Lobby_EnterRoomUI>()?.Change_RoomUserNickColor(id, code);
+        VisibleScreen<Lobby_EnterRoomUI>()?.Change_RoomUserNickColor(id, code);
     }
 
     /// <summary>The answer to a change of the player's country.</summary>

@@ -150,7 +150,7 @@ public sealed partial class Network_Lobby
         EndInvitation();
 
         UIManager.instance.Open<Lobby_EnterRoomUI>();
-        OpenScreen<Popup_CreateRoomUI>()?.CloseUI();
+        VisibleScreen<Popup_CreateRoomUI>()?.CloseUI();
         UIManager.instance.CloseIfOpen(eUItype.LoadingUI);
         list?.RoomListObjOff();
         if (Screen<LobbyTopUI>()?.chattingObj is { } chat)
@@ -199,7 +199,7 @@ public sealed partial class Network_Lobby
     void GameServer_LeaveRoom_Ack(Packet packet)
     {
         gameroomData.Init();
-        if (OpenScreen<Lobby_EnterRoomUI>() is { } room)
+        if (VisibleScreen<Lobby_EnterRoomUI>() is { } room)
         {
             // The local server never sends this message to a removed player. If another server does while the room is
             // still open, the pages above the room close too.
@@ -253,7 +253,7 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out byte status);
         if (status != 0)
-            OpenScreen<Lobby_EnterRoomUI>()?.GameRoomStatus_Notice(status);
+            VisibleScreen<Lobby_EnterRoomUI>()?.GameRoomStatus_Notice(status);
     }
 
     void GameServer_ChangeMap_Notice(Packet packet)
@@ -296,7 +296,7 @@ public sealed partial class Network_Lobby
     /// <summary>A match of the room has ended in which the player didn't take part.</summary>
     void GameServer_Client_GameEnd_Ack(Packet packet)
     {
-        if (OpenScreen<Lobby_EnterRoomUI>() is not { } room)
+        if (VisibleScreen<Lobby_EnterRoomUI>() is not { } room)
             return;
 
         gameroomData.isIntrudeCheck = false;
@@ -315,7 +315,7 @@ public sealed partial class Network_Lobby
     {
         var (type, nickname, text) = packet.ReadChatLine();
         if (type == (byte)CHATTINGTYPE.Room)
-            OpenScreen<LobbyTopUI>()?.chattingObj.ChattingSet_GameRoom(type, nickname, text);
+            VisibleScreen<LobbyTopUI>()?.chattingObj.ChattingSet_GameRoom(type, nickname, text);
     }
 
     /// <summary>Another player invites this one to their room.</summary>

@@ -43,7 +43,7 @@ public sealed partial class Network_Lobby : Component
     static T? Screen<T>() where T : UIBase => UIManager.instance.GetUI<T>(true);
 
     /// <summary>The screen if it is visible.</summary>
-    static T? OpenScreen<T>() where T : UIBase => UIManager.instance.GetOpen<T>();
+    static T? VisibleScreen<T>() where T : UIBase => UIManager.instance.GetOpen<T>();
 
     static void ShowMessage(int title, int text) => UIManager.instance.OpenTextUI(title, text);
 }

@@ -53,12 +53,12 @@ public sealed partial class Network_Lobby
         if (isNew && Tutorial.Instance.tutorial_Type == Tutorial_Type.WeaponShop)
             TakeAsMainWeapon(lobbyuserData.kx_item[item.iasn]);
 
-        if (OpenScreen<LobbyShopUI>() is not null)
+        if (VisibleScreen<LobbyShopUI>() is not null)
         {
             GameServer_CheckBalance_Req();
             shop!.Buy_CashItem_Ack(result);
         }
-        else if (OpenScreen<InventoryUI>() is { } inventory)
+        else if (VisibleScreen<InventoryUI>() is { } inventory)
         {
             var addedDays = isNew || ItemLook.IsPermanent(item.timeleft)
                 ? item.timeleft
@@ -66,7 +66,7 @@ public sealed partial class Network_Lobby
             Popup_RewardResultMessageUI.Open()?.Init_OpenRandomBox(item.itemcode, addedDays);
             inventory.RandomBoxOpened();
         }
-        else if (OpenScreen<LobbyMailUI>() is not null)
+        else if (VisibleScreen<LobbyMailUI>() is not null)
         {
             LobbyMailUI.Reload();
         }
@@ -117,12 +117,12 @@ public sealed partial class Network_Lobby
             lobbyuserData.GrantWebItem(cid, (uint)days);
         }
 
-        if (OpenScreen<LobbyShopUI>() is not null || OpenScreen<Popup_Event>() is not null)
+        if (VisibleScreen<LobbyShopUI>() is not null || VisibleScreen<Popup_Event>() is not null)
         {
             GameServer_CheckBalance_Req();
             shop?.Buy_CashItem_Ack(result);
         }
-        else if (OpenScreen<LobbyMailUI>() is not null)
+        else if (VisibleScreen<LobbyMailUI>() is not null)
         {
             LobbyMailUI.Reload();
         }
@@ -183,7 +183,7 @@ public sealed partial class Network_Lobby
         {
             // The lobby asks for this whenever it opens, and then a missing package needs no message. Only a player who
             // is buying one in this popup gets it.
-            if (OpenScreen<Popup_Info>() is null)
+            if (VisibleScreen<Popup_Info>() is null)
                 return;
 
             UIManager.instance.StopWaiting();
@@ -199,7 +199,7 @@ public sealed partial class Network_Lobby
             lobby?.IsGeneralPKG = true;
 
         UIManager.instance.CloseIfOpen(eUItype.Popup_Info);
-        OpenScreen<LobbyShopUI>()?.ItemShop.RefreshItems();
+        VisibleScreen<LobbyShopUI>()?.ItemShop.RefreshItems();
     }
 
     /// <summary>Addresses of web pages, which the game doesn't use.</summary>

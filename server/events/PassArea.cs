@@ -8,7 +8,7 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class PassArea
 {
-    const int Done = 1, Unknown = -1, AlreadyClaimed = -2, RankTooLow = -3, NeedsPass = -4;
+    const int Done = 1, Unknown = -1, AlreadyDone = -2, RankTooLow = -3, NeedsPass = -4;
     const int FirstPass = 1, RewardsPerRow = 5;
 
     readonly LocalServer server;
@@ -52,7 +52,7 @@ public sealed class PassArea
         if (pass != FirstPass)
             result = Unknown;
         else if (events.HasFirstPass)
-            result = AlreadyClaimed;
+            result = AlreadyDone;
         else
             events.HasFirstPass = true;
 
@@ -83,7 +83,7 @@ public sealed class PassArea
 
         var rank = row.Int("RANKNUM");
         if (HasClaimed(account, rank, reward))
-            return AlreadyClaimed;
+            return AlreadyDone;
 
         if (account.Rank < rank)
             return RankTooLow;

@@ -240,8 +240,8 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     static MatchRecord Watch(BotArena arena, Match match)
     {
         const double longestMatch = 3000, longestStay = 25, longestWish = 5;
-        // A bot that moves no farther than spotSize counts as staying. siteSize is for the check of bomb sites below.
-        const float spotSize = 1, siteSize = 0.7f;
+        // A bot that moves no farther than this counts as staying.
+        const float spotSize = 1;
         var seen = new MatchRecord(match);
         var stays = new Dictionary<Bot, Stay>();
         arena.RunWhile(() =>
@@ -263,6 +263,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
                 Assert.True(stay.WantsToWalkFor < longestWish && seen.Seconds - stay.Since < longestStay,
                     $"{match.Mode}: somebody stays at {place}");
                 // Nobody walks through the object that marks a bomb site.
+                const float siteSize = 0.7f;
                 if (match.Rules.Objective is BombObjective bomb)
                     Assert.DoesNotContain(bomb.Sites, area => Vector3.Distance(area, place) < siteSize);
 

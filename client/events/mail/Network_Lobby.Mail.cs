@@ -32,7 +32,7 @@ public sealed partial class Network_Lobby
 
         // The mailbox replaces the current page: CloseUI gets the new page, and closes the old one once that is open.
         Screen<Lobby_MainUI>()?.CharacterObjSetting(PageState.None, true);
-        OpenScreen<LobbyTopUI>()?.CloseUI(eUItype.LobbyMailUI);
+        VisibleScreen<LobbyTopUI>()?.CloseUI(eUItype.LobbyMailUI);
         screens.Open<LobbyMailUI>();
     }
 

@@ -48,7 +48,7 @@ public sealed partial class Network_Lobby
         if (isDoneToday)
             lobby?.ToDayAttendanceMessage();
         else
-            OpenScreen<LobbyTopUI>()?.attendanceNoticeObj.OrNull()?.SetActive(true);
+            VisibleScreen<LobbyTopUI>()?.attendanceNoticeObj.OrNull()?.SetActive(true);
 
         if (lobby is { attendanceStartCheck: true })
         {

@@ -105,7 +105,7 @@ public sealed partial class Network_Lobby
         packet.Read(out uint coins);
         lobbyuserData.supplybox_key = keys > MaxSupplies ? 0 : keys;
         lobbyuserData.supplybox_coin = coins > MaxSupplies ? 0 : coins;
-        OpenScreen<Lobby_EventPageUI>()?.GoodsRefreshUI();
+        VisibleScreen<Lobby_EventPageUI>()?.GoodsRefreshUI();
         Lobby_EventPageUI.SendToBox(KX_SUPPLYBOX_ITEM_REQ);
         Lobby_EventPageUI.SendToBox(KX_SUPPLYBOX_FULLITEM_REQ);
     }

@@ -68,7 +68,7 @@ public sealed partial class Network_Lobby
     public void OpenStore()
     {
         Screen<LobbyShopUI>()?.ReciveCapsuleShop_Info_Ack(capsule_info_list);
-        if (OpenScreen<LobbyShopUI>() is null && OpenScreen<Popup_Event>() is null)
+        if (VisibleScreen<LobbyShopUI>() is null && VisibleScreen<Popup_Event>() is null)
             UIManager.instance.OpenExpected(eUItype.LobbyShopUI);
 
         UIManager.instance.StopWaiting();
@@ -197,11 +197,11 @@ public sealed partial class Network_Lobby
             lobbyuserData.sp_coin = first;
             lobbyuserData.cash_coin = second;
             // If the player came from the event page, it is still open below the shop. It loads its supply box again.
-            OpenScreen<Lobby_EventPageUI>()?.OnClick_PageSelect(Lobby_EventPageUI.SupplyBoxTab);
+            VisibleScreen<Lobby_EventPageUI>()?.OnClick_PageSelect(Lobby_EventPageUI.SupplyBoxTab);
             Capsules?.UpdateCoin();
         }
 
-        OpenScreen<Popup_BuyCoin>()?.ShowBuyGoods();
+        VisibleScreen<Popup_BuyCoin>()?.ShowBuyGoods();
         UIManager.instance.CloseIfOpen(eUItype.Popup_Info);
         ShowMessage(Texts.Bought, coinsAdded);
         GameServer_CheckBalance_Req();

@@ -139,10 +139,10 @@ public sealed partial class Network_Lobby
         // The messages identify a clan by its name.
         lobbyuserData.clan_id = OwnClan.clan_name;
         lobbyuserData.clan_name = OwnClan.clan_name;
-        if (OpenScreen<LobbyClanUI>() is { } window)
+        if (VisibleScreen<LobbyClanUI>() is { } window)
             window.ClanInit();
         else
-            OpenScreen<Lobby_EnterRoomUI>()?.UserData_ClanChange(lobbyuserData.nick, OwnClan.clan_name);
+            VisibleScreen<Lobby_EnterRoomUI>()?.UserData_ClanChange(lobbyuserData.nick, OwnClan.clan_name);
     }
 
     void GameServer_Clan_FightRecord_Ack(Packet packet) =>
@@ -204,7 +204,7 @@ public sealed partial class Network_Lobby
     void GameServer_Platform_Clan_Close_Notice(Packet packet)
     {
         packet.Read(out string nickname);
-        OpenScreen<Lobby_EnterRoomUI>()?.UserClan_Close(nickname);
+        VisibleScreen<Lobby_EnterRoomUI>()?.UserClan_Close(nickname);
     }
 
     /// <summary>A member of the room has joined a clan.</summary>
@@ -212,13 +212,13 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out string nickname);
         packet.Read(out string clanName);
-        if (OpenScreen<Lobby_EnterRoomUI>() is not { } room)
+        if (VisibleScreen<Lobby_EnterRoomUI>() is not { } room)
             return;
 
         room.UserClan_Join(nickname, clanName);
         // The clan of another player doesn't open the clan chat.
         if (nickname == lobbyuserData.nick)
-            OpenScreen<LobbyTopUI>()?.chattingObj.ClanChattingOnOff(true);
+            VisibleScreen<LobbyTopUI>()?.chattingObj.ClanChattingOnOff(true);
     }
 
     void GameServer_Platform_kx_platform_clan_invate_ack(Packet packet)

@@ -52,10 +52,10 @@ public sealed partial class Network_Lobby
             lobbyuserData.kx_request_friend[asking.nickname] = asking;
 
         // The friends page shows the requests. On other pages, the bar only marks that there are some.
-        if (OpenScreen<LobbyFriendsUI>() is { } friends)
+        if (VisibleScreen<LobbyFriendsUI>() is { } friends)
             friends.RequestFriendList_Ack();
         else
-            OpenScreen<LobbyTopUI>()?.friendList_Req();
+            VisibleScreen<LobbyTopUI>()?.friendList_Req();
     }
 
     static KX_Friend ReadFriendRequest(Packet packet)
@@ -91,26 +91,26 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out string nickname);
         Screen<Popup_Friend_Invite>()?.Propose_Friend_Req_Recive(nickname);
-        if (OpenScreen<LobbyTopUI>() is { } bar)
+        if (VisibleScreen<LobbyTopUI>() is { } bar)
         {
             bar.FriendAlarm(true);
             bar.friendInviteAlarmCheck = true;
             bar.MenuAlarmCheck();
         }
 
-        OpenScreen<LobbyFriendsUI>()?.Propose_Friend_Req();
+        VisibleScreen<LobbyFriendsUI>()?.Propose_Friend_Req();
     }
 
     void GameServer_Messager_Ex_Whisper_Ack(Packet packet)
     {
         var (type, nickname, text) = packet.ReadChatLine();
-        OpenScreen<LobbyTopUI>()?.chattingObj.ChattingSet_Whisper(type, nickname, text);
+        VisibleScreen<LobbyTopUI>()?.chattingObj.ChattingSet_Whisper(type, nickname, text);
     }
 
     void GameServer_Messenger_Ex_AllChat_Ack(Packet packet)
     {
         var (type, nickname, text) = packet.ReadChatLine();
-        OpenScreen<LobbyTopUI>()?.chattingObj.ChattingSet_Clan(type, nickname, text);
+        VisibleScreen<LobbyTopUI>()?.chattingObj.ChattingSet_Clan(type, nickname, text);
     }
 
     void GameServer_Messenger_Ex_Accept_FriendList_Notice(Packet packet)
@@ -141,8 +141,8 @@ public sealed partial class Network_Lobby
 
     static void ShowFriends()
     {
-        OpenScreen<LobbyFriendsUI>()?.RefreshFriendList();
-        OpenScreen<Popup_UserProfileUI>()?.ViewFriendButton();
+        VisibleScreen<LobbyFriendsUI>()?.RefreshFriendList();
+        VisibleScreen<Popup_UserProfileUI>()?.ViewFriendButton();
     }
 
     void GameServer_Messenger_Ex_Login_Notcie(Packet packet) => ChangeFriendState(packet, Online);
@@ -192,7 +192,7 @@ public sealed partial class Network_Lobby
         packet.Read(out member.channelID);
         packet.Read(out member.roomID);
         OwnClan.clan_member[member.nickName] = member;
-        OpenScreen<Lobby_EnterRoomUI>()?.UserData_ClanChange(member.nickName, OwnClan.clan_name);
+        VisibleScreen<Lobby_EnterRoomUI>()?.UserData_ClanChange(member.nickName, OwnClan.clan_name);
     }
 
     /// <summary>A friend has changed their name. All later messages use the new one.</summary>
@@ -208,6 +208,6 @@ public sealed partial class Network_Lobby
         lobbyuserData.kx_friend[after] = friend with { nickname = after };
         // If the friends are visible, this requests the list again.
         const int friendsTab = 1;
-        OpenScreen<LobbyFriendsUI>()?.ToggleTab(friendsTab);
+        VisibleScreen<LobbyFriendsUI>()?.ToggleTab(friendsTab);
     }
 }

@@ -75,7 +75,8 @@ sealed partial class ModelReader
         if (index >= 0)
             return (byte)index;
 
-        // From the first bone to the resting figure, and from there to the second bone.
+        // From the first bone's space in the file to the resting figure, and from there to that of the second bone.
+        // ToBone leads on to the second bone itself, which has other axes and units.
         Matrix4x4.Invert(JointOf(other).Rest, out var toOther);
         links.Add(new ModelShape.Link(bone, other, JointOf(bones[bone]).Rest * toOther, JointOf(other).ToBone));
         return (byte)(links.Count - 1);

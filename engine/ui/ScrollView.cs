@@ -214,6 +214,8 @@ public class ScrollView : Layout, IBeginDrag, IDrag, IEndDrag, IScroll
     {
         while (!isDragged)
         {
+            // After the wheel was turned, the content approaches a target. After a drag it glides on, and is pulled back
+            // from beyond its ends: elsewhere, end is the same as offset, and Lerp changes nothing.
             var fraction = 1 - MathF.Exp(-SpringRate * Clock.Delta);
             var offset = Offset + speed * Clock.Delta;
             var inside = Vector2.Clamp(offset, Vector2.Zero, MaxOffset);

@@ -43,7 +43,8 @@ public class ModelTests : EngineFixture
             var a = shape.Corners[shape.Near[i]];
             var b = shape.Corners[shape.Near[i + 1]];
             var c = shape.Corners[shape.Near[i + 2]];
-            // Front faces are clockwise when seen from outside.
+            // Drawn triangles run anticlockwise when seen from outside. The axes are left-handed, so the cross product
+            // points inwards.
             Assert.True(Vector3.Dot(Vector3.Cross(b.Point - a.Point, c.Point - a.Point),
                 a.Normal + b.Normal + c.Normal) < 0);
         }

@@ -51,7 +51,7 @@ public class CapsuleTests : ShopFixture
     }
 
     [Fact]
-    public void Machines_keep_their_order_and_a_prize_appears_once_for_all_its_periods()
+    public void Machines_keep_their_order_and_consecutive_periods_of_a_prize_share_a_card()
     {
         const int pistols = 135;
         const ushort capsules = 49, shakes = 13, remaining = 8;
@@ -61,7 +61,8 @@ public class CapsuleTests : ShopFixture
         Assert.Equal(["DUNE MACHINE", "FROST MACHINE"], Cards<CapsuleListObj>().Select(card => card.uiText.Value));
 
         // OpenShop sends 9 of each prize. The pistols are three prizes, for 1, 7 and 30 days. The first two follow
-        // each other, so they share a card. Both cards of the pistols show the new number.
+        // each other, so they share a card. Both cards of the pistols show the new number, and the same periods in their
+        // details.
         Assert.Equal([(pistols, remaining), (MeleeUpgradeKit, 9), (pistols, remaining)],
             Cards<CapsuleItemObj>().Select(card => ((int)card.item.cid, (int)card.item.count)));
         Cards<CapsuleItemObj>()[2].Onclick_Item();

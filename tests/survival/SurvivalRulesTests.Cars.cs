@@ -125,8 +125,8 @@ public partial class SurvivalRulesTests
         var notice = await Fields(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE);
         Assert.Equal(neo.Id, BitConverter.ToUInt16(notice, notice.Length - fromDriver));
 
-        // A driver who walks has missed the notice about entering. The server removes them from the vehicle when they
-        // next report its position.
+        // A driver who walks has missed the notice about entering. This player's client simulates the empty vehicles and
+        // still takes this one for empty, so it reports its position. The server then removes the driver from it.
         await Board(neo);
         var place = Car.Position + Vector3.UnitX * 30;
         await Go(neo, place);

@@ -77,6 +77,7 @@ public sealed class TextUI : UIBase
     public override void OnClose()
     {
         var manager = UIManager.instance;
+        // The inventory below an open enchanting popup stays covered until that popup closes.
         if (manager.IsOpen<Popup_Enchant>())
             manager.GetUI<Popup_Enchant>(false)?.turnOnEnchantEffect();
         else if (manager.IsOpen<InventoryUI>())

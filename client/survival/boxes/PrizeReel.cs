@@ -31,6 +31,11 @@ public abstract class PrizeReel : Component
 
     /// <summary>The labels of its key, normal and highlighted.</summary>
     public Text[] Numbers = [];
+
+    /// <summary>
+    /// Determines the digit on the label. No key of the keyboard is bound to it, because <see cref="PrizePanel"/>
+    /// handles the digit keys.
+    /// </summary>
     public KeyEvent UseKey = KeyEvent.None;
 
     /// <summary>Distance between two cells.</summary>

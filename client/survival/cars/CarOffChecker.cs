@@ -1,8 +1,8 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// The space beside a vehicle that its driver needs to get out. When one of several objects leaves it, the driver can
-/// get out until the next physics step, which notices the others again.
+/// The space beside a vehicle that its driver needs to get out. Every solid object in it blocks the way, and one that
+/// leaves frees it. If others remain, they block it again in the next physics step.
 /// </summary>
 public class CarOffChecker : Component
 {

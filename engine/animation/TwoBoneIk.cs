@@ -6,9 +6,9 @@ namespace Ironveil.Engine;
 readonly record struct TwoBoneIk(Vector3 End, Quaternion Upper, Quaternion Lower)
 {
     /// <summary>
-    /// The joint between the bones bends towards the pole. Both bones point along their negative y axis. Their z axis
-    /// points to the side of the joint, or away from it if <paramref name="jointSide"/> is -1. A point that is too far
-    /// away is approached as closely as possible.
+    /// The joint between the bones bends towards <paramref name="pole"/>, which is a direction, not a point. Both
+    /// bones point along their negative y axis. Their z axis points to the side of the joint, or away from it if
+    /// <paramref name="jointSide"/> is -1. A goal that is too far away is approached as closely as possible.
     /// </summary>
     public static TwoBoneIk Solve(Vector3 start, Vector3 goal, float upper, float lower, Vector3 pole, float jointSide)
     {
@@ -22,6 +22,7 @@ readonly record struct TwoBoneIk(Vector3 End, Quaternion Upper, Quaternion Lower
             length = maxLength;
         }
 
+        // Prevents a division by 0 when the goal is at the start. So close to it, the result is only approximate.
         length = MathF.Max(length, MathF.Abs(upper - lower) + 0.02f);
         direction /= length;
         var side = Vector3.Normalize(pole - direction * Vector3.Dot(pole, direction));

@@ -8,7 +8,10 @@ static class Blending
     /// <summary>The values of OpenGL for blend factors, and for adding both colours.</summary>
     const int Zero = 0, One = 1, SourceAlpha = 0x0302, OneMinusSourceAlpha = 0x0303, Add = 0x8006;
 
-    /// <param name="keepsAlpha">Whether the alpha of the picture, which marks figures, is left unchanged.</param>
+    /// <param name="keepsAlpha">
+    /// Whether the alpha of the picture behind is left unchanged. Finish.frag draws outlines around figures by it. All
+    /// callers set this at the moment.
+    /// </param>
     public static void Begin(bool keepsAlpha)
     {
         Rlgl.EnableColorBlend();

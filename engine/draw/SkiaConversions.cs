@@ -15,6 +15,8 @@ static class SkiaConversions
 
         var right = Vector3.Transform(Vector3.UnitX, rect.LocalRotation) * rect.LocalScale.X;
         var up = Vector3.Transform(Vector3.UnitY, rect.LocalRotation) * rect.LocalScale.Y;
+        // The y axis of a screen points up, and that of Skia down. This changes the sign of the values that mix both
+        // axes.
         return new SKMatrix(right.X, -up.X, 0, -right.Y, up.Y, 0, 0, 0, 1);
     }
 

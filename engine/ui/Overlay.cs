@@ -1,8 +1,8 @@
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Draws its object above everything else on the screen, without clipping, and lets it get the pointer first. For
-/// open lists and tooltips.
+/// Draws its object above everything else on its <see cref="Screen"/>, without clipping, and lets it get the pointer
+/// first. For open lists and tooltips.
 /// </summary>
 public sealed class Overlay : Control
 {
@@ -12,11 +12,12 @@ public sealed class Overlay : Control
     internal static IReadOnlyList<Overlay> All => Shown;
 
     /// <summary>
-    /// The screen that holds it: the object directly below the canvas. Screens above that one cover the overlay.
+    /// The screen that holds it: the object directly below the canvas. Screens above that one cover the overlay,
+    /// unless <see cref="IsAboveAll"/> is set.
     /// </summary>
     internal UiRect? Screen { get; private set; }
 
-    /// <summary>Whether it is also drawn above the screens that lie over its own.</summary>
+    /// <summary>Whether it is drawn above all screens. Only tooltips are.</summary>
     internal bool IsAboveAll { get; set; }
 
     protected internal override void WhenEnabled()

@@ -23,7 +23,8 @@ public class DragCameraTests : MatchFixture
         camera.Add<Camera>();
         var figure = SceneObject.Create("Figure").Transform;
 
-        // The character is part of the scene, so a template can't refer to it.
+        // The character is part of the scene, so a template can't refer to it. Three fields remain empty when the
+        // template is loaded, and are filled here.
         var template = Assets.Load<SceneObject>("Show")!;
         ExpectError("is not filled", times: 3);
         var circling = template.GetBelow<CameraController>(includeHidden: true)!;
@@ -33,10 +34,12 @@ public class DragCameraTests : MatchFixture
         stick.cameraController = circling;
         SceneObject.Copy(template, Screens.MainCanvas.Transform);
         Host.Run(2);
+        // The default of CameraController.distance.
         Assert.Equal(5, Vector3.Distance(camera.Transform.Position, figure.Position), 0.3f);
 
-        // The stick is pushed forwards for a second. The pointer's position is measured from the bottom, unlike places in
-        // templates, so a larger y is forwards. The figure stays where it is when the stick is released.
+        // The stick is pushed forwards for a second. The pointer's position is measured from the bottom, unlike places
+        // in templates, so a larger y is forwards. The figure walks 4 metres per second (PlayerController.moveSpeed),
+        // and stays where it is when the stick is released.
         Player.PointAt(new Vector2(200, 200));
         Player.Press(Key.MouseLeft);
         Host.Step();
@@ -49,7 +52,7 @@ public class DragCameraTests : MatchFixture
         Host.Run(1);
         Assert.Equal(4, figure.Position.Z, 0.3f);
 
-        // Dragging by 300 points turns the camera by 90 degrees.
+        // Each unit of sideways movement turns the camera by 0.3 degrees (CameraController.xSpeed), so 300 by 90.
         var before = camera.Transform.Euler.Y;
         Player.PointAt(new Vector2(1200, 500));
         Player.Press(Key.MouseLeft);

@@ -5,7 +5,10 @@ public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
 {
     const int MatchConnectionLost = 2111;
 
-    /// <summary>In these messages: that the player is disconnected, or that the match refuses them.</summary>
+    /// <summary>
+    /// In NG_NETDISCON_ACK, this means that the player is disconnected, and in KX_ENDDATALOADING_ACK that the match
+    /// refuses them.
+    /// </summary>
     const byte IsOut = 1;
 
     public static readonly TheoryData<Enum, object[], int, eSceneType> Ends = new()
@@ -33,7 +36,8 @@ public class ForcedEndTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
 
         box.Onclick_OK();
         Assert.Equal(next, LoadSceneManager.instance.currentScene);
-        // After the match server has dropped the player, the client sends it no message about leaving.
+        // This message ends all sending to the match server (InGameReceive.ForcedDisconnectNotice). After the others,
+        // the client still tells it that the player leaves.
         if (message is not NG_USER_FORCED_DISCONNECT_NOTICE)
             Assert.Equal([Sent(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ, OwnId)],
                 Datagrams(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ));

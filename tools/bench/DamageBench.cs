@@ -5,8 +5,8 @@ static class DamageBench
     const int DamagedCount = 1_000_000;
 
     /// <summary>
-    /// The runtime still compiles code and enlarges its heap by up to 30 MB during these frames. Growth after them is
-    /// a leak.
+    /// The runtime still compiles code and enlarges its heap during these frames, so memory is only compared after
+    /// them.
     /// </summary>
     const int WarmUpCount = DamagedCount / 2;
 
@@ -39,6 +39,7 @@ static class DamageBench
         flood(WarmUpCount);
         var before = memory();
         Print(name, Time(() => flood(DamagedCount)) / 1000, "s", limit: 60);
+        // A leak of 30 bytes per frame or datagram reaches this limit.
         Print(name + "-growth", memory() - before, "MB", limit: 30);
     }
 

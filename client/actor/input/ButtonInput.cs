@@ -6,7 +6,7 @@ public class ButtonInput : Component, IPointerDown, IPointerUp
     /// <summary>The control's own key.</summary>
     public KeyEvent Key = KeyEvent.None;
 
-    /// <summary>Whether pointer events are ignored, because other code presses the key.</summary>
+    /// <summary>Whether pointer events are ignored. No template sets this at the moment.</summary>
     public bool DirectEvent;
 
     bool IsOwnKeyHeld => InputManager.Get[(int)Key];
@@ -37,8 +37,8 @@ public class ButtonInput : Component, IPointerDown, IPointerUp
 
     /// <summary>Releases a key. Does nothing unless the control's own key is held, whichever key is given.</summary>
     /// <param name="key">
-    /// <see cref="KeyEvent.None"/> for the control's own key. Only <see cref="JoyStickUI.ReleaseJoystick"/> gives
-    /// other keys, and they aren't pressed then.
+    /// <see cref="KeyEvent.None"/> for the control's own key. Only the stick gives other keys: the four directions.
+    /// This has no effect, because a stick doesn't press them (<see cref="JoyStickUI.ReleaseJoystick"/>).
     /// </param>
     public void Up(KeyEvent key)
     {

@@ -20,7 +20,10 @@ public class ExperienceUI : UIBase
         ImageExp.FillAmount = ShareOfRank(user.rank, experience);
     }
 
-    /// <summary>The progress from a rank to the next one. At the highest rank the bar is full.</summary>
+    /// <summary>
+    /// The progress from a rank to its end, which the highest rank has too. The bar is full for a rank that the table
+    /// doesn't have.
+    /// </summary>
     public static float ShareOfRank(int rank, long experience)
     {
         if (rank >= rankMaxPoint.Length)

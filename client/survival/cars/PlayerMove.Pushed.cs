@@ -18,7 +18,8 @@ public partial class PlayerMove
         // The ray starts 0.41 m in front of the character, outside its body, and ends where the push would end.
         var start = Transform.Position + Vector3.UnitY * ankleHeight + push * (distanceToWall / length);
         var range = length - 0.4f;
-        // Another 0.41 m is subtracted here: the character stops 0.82 m before a wall, or moves back if it is closer.
+        // If the ray hits a wall, another 0.41 m is subtracted from the distance. So the character stops 0.82 m before
+        // that wall, or moves back if it is already closer.
         if (length > distanceToWall && Physics.Ray(start, push, out var hit, range, PersonModel.ObjectLayer))
             push *= (hit.Distance - distanceToWall) / length;
 

@@ -11,7 +11,7 @@ public sealed class TitleUI : UIBase
     /// <summary>Shown if start-up takes longer.</summary>
     public SceneObject waiting = null!;
 
-    /// <summary>Whether the connection was closed for a download.</summary>
+    /// <summary>Set by <see cref="AssetBundleManager"/>. Nothing reads it at the moment.</summary>
     [NotStored] public bool net_disconnect;
 
     public override void OnOpen(object[] args)
@@ -30,13 +30,17 @@ public sealed class TitleUI : UIBase
         waiting.SetActive(false);
     }
 
-    /// <summary>Called after the download, so that the player can sign in.</summary>
+    /// <summary>
+    /// Called by <see cref="AssetBundleManager"/>, which nothing starts at the moment. Start-up opens the sign-in
+    /// screen itself, and this background stays behind it.
+    /// </summary>
     public void Next()
     {
         UIManager.instance.Open<LoginUI>();
         OnClose();
     }
 
+    /// <summary>For a button. No template uses it at the moment.</summary>
     public void SessionServer_ReConnectReq()
     {
         if (GameNet.TCP is { } old && old.IsConnected())

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Gives a screen the size of the window where that is wider or higher than the design. Objects anchored to an edge
-/// or corner of the screen then lie at the edge of the window.
+/// Gives a screen the size of the whole window, so that objects anchored to its edges and corners lie at those of the
+/// window. Other screens keep the size of the design and are centred.
 /// </summary>
 public sealed class WindowSized : Control
 {
@@ -14,7 +14,7 @@ public sealed class WindowSized : Control
 
     protected internal override void WhenDisabled() => Shown.Remove(this);
 
-    /// <param name="window">In design units.</param>
+    /// <param name="window">The size of the window in design units, which is at least 1920 × 1080.</param>
     internal static void Fit(Vector2 window)
     {
         foreach (var screen in Shown)

@@ -10,7 +10,7 @@ public sealed partial class Account
 /// <summary>Stores the progress of new players, and gives each reward of the tutorial once.</summary>
 public sealed class TutorialArea
 {
-    /// <summary>The reward for finishing the tutorial, an ITEMID of the table Gifts.</summary>
+    /// <summary>The reward for finishing the first tutorial, an ITEMID of the table Gifts.</summary>
     const int RewardId = 21300;
 
     readonly LocalServer server;
@@ -41,7 +41,10 @@ public sealed class TutorialArea
             server.Transactions.Give(account, decoration);
     }
 
-    /// <summary>The empty answer makes the client check its mail.</summary>
+    /// <summary>
+    /// At the end of the first tutorial, the client reports the stage Release and then sends this request. The empty
+    /// answer makes it check its mail.
+    /// </summary>
     void SendReward(Player player, Packet packet)
     {
         var account = player.Account;

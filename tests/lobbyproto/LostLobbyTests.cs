@@ -12,6 +12,7 @@ public class LostLobbyTests : LobbyFixture
         Wait();
         Server.HangUp(isReset);
         PlayUntil(() => SessionErrorChecker.isRecvError);
+        // Longer than the timeout of the busy popup. If it were still open, it would show another message.
         Host.Run(15);
         AssertMessage(Texts.Notice, Texts.ConnectionLost);
     }
@@ -27,7 +28,8 @@ public class LostLobbyTests : LobbyFixture
         const int signedInElsewhere = 2022;
         AssertMessage(Texts.Notice, signedInElsewhere);
 
-        // AssertMessage has closed it without an answer, and another message opens. After that one it returns.
+        // AssertMessage has closed the box without pressing its button, so the player has not confirmed the message.
+        // SessionErrorChecker shows it again as soon as no other message is open.
         UIManager.instance.OpenTextUI(Texts.Notice, Texts.NoAnswer);
         UIManager.instance.GetOpen<TextUI>()!.Onclick_OK();
         Host.Run(0.1);

@@ -29,6 +29,8 @@ public class PerkTests() : SignedInFixture(computerPlayers: 12)
         var part = FromServer(() => Server.FindPlayer(Account)!.LastFighter!);
         Hurry(secondsPerFrame: 3, Screens.IsOpen<ResultUI>);
         PlayUntil(() => FromServer(() => part.Result?.Paid is not null));
+        // The client has added the bonuses of the perks. The server pays no more than it has computed itself, so it
+        // has counted them too.
         Assert.Equal(new MatchReward(own.PlayData.RewardPoint, own.PlayData.RewardSP), part.Result!.Paid);
     }
 }

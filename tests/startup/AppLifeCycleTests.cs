@@ -4,8 +4,8 @@ namespace Ironveil.Tests;
 public class AppLifeCycleTests : GameScreensFixture
 {
     /// <summary>
-    /// There is no server here, so the connection counts as lost. Without network objects, the player has not started
-    /// to sign in and there was no connection to lose.
+    /// There is no server here, so the connection counts as lost. At the title that doesn't matter. Without network
+    /// objects, the player has not started to sign in and there was no connection to lose.
     /// </summary>
     [Theory]
     [InlineData(eSceneType.Title, true, false)]

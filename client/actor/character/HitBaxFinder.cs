@@ -11,10 +11,10 @@ public class HitBaxFinder : Component
     /// <summary>In the order in which they entered.</summary>
     [NotStored] public readonly List<Collider> HitBoxList = [];
 
-    /// <summary>The nearest collider.</summary>
+    /// <summary>The nearest collider. Null after it has left, until the next physics step finds another one.</summary>
     [NotStored] public Collider? realHit;
 
-    /// <summary>The nearest collider; null if it is no longer inside.</summary>
+    /// <summary>The same as <see cref="realHit"/>, which is always one of the list.</summary>
     public Collider? RealHitCollider() => HitBoxList.Find(c => c == realHit);
 
     protected override void WhileTriggered(Collider other)

@@ -1,14 +1,14 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// The stream cipher that hides the address of the game server. The first byte of the data is not encrypted, and the
-/// last one is ignored. The result is as long as the data: the bytes between them, and two zeros.
+/// The stream cipher that hides the address of the game server. The server sends the first character as it is, then
+/// the others encrypted, and an unused byte.
 /// </summary>
 public static class RC4
 {
     /// <summary>
-    /// Combines the data with the key stream. Every call also moves the data to the left by a byte, so
-    /// <see cref="Decrypt"/> doesn't restore it.
+    /// Combines the data with the key stream, but leaves out its first and last byte and adds two zeros at the end.
+    /// Because of that, <see cref="Decrypt"/> doesn't restore the data.
     /// </summary>
     public static byte[] Encrypt(byte[] pwd, byte[] data)
     {
@@ -38,6 +38,9 @@ public static class RC4
         return result;
     }
 
-    /// <summary>Decrypts a server address. The calculation is that of <see cref="Encrypt"/>.</summary>
+    /// <summary>
+    /// Decrypts a server address except for its first character, which the caller adds. The calculation is that of
+    /// <see cref="Encrypt"/>.
+    /// </summary>
     public static byte[] Decrypt(byte[] pwd, byte[] data) => Encrypt(pwd, data);
 }

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 /// <summary>Stacks rows of different heights and fits the height of the content to them.</summary>
 public sealed class ArrayIrregularObjectInScrolle : Component
 {
-    /// <summary>The position of the first row.</summary>
+    /// <summary>Moves the first row. No template sets this at the moment.</summary>
     public Vector3 startPosition;
 
     /// <summary>Its y value is the gap between rows.</summary>

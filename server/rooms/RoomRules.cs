@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-/// <summary>The modes and maps that can be played, and the duration of a match.</summary>
+/// <summary>The modes and maps that can be played, and the start value of the match clock.</summary>
 public static class RoomRules
 {
     /// <summary>The longest room name and password, in characters.</summary>
@@ -14,7 +14,10 @@ public static class RoomRules
         MAP_INDEX.MAP_SURVIVAL_ISLAND,
     ];
 
-    /// <summary>The modes that rooms of a channel can have. Practice can't be chosen in an ordinary room.</summary>
+    /// <summary>
+    /// The modes that rooms of a channel can have. Practice is not among them: a practice room is created as one and
+    /// stays one.
+    /// </summary>
     public static bool IsOffered(EGameModeType mode, Channel channel)
     {
         if (channel.Type == Channel.ForClans)
@@ -28,7 +31,10 @@ public static class RoomRules
     public static bool IsPlayable(EGameModeType mode, byte map) =>
         mode != EGameModeType.MODETYPE_SURVIVOR || SurvivalMaps.Contains((MAP_INDEX)map);
 
-    /// <summary>The duration of a match, or of one round, in seconds.</summary>
+    /// <summary>
+    /// The start value of the clock in seconds. At 0 the match or the round ends, but survival continues until one
+    /// player is left.
+    /// </summary>
     public static int Duration(EGameModeType mode) => mode switch
     {
         EGameModeType.MODETYPE_SURVIVOR => SurvivalRules.SafeTime,

@@ -26,9 +26,8 @@ public partial class ObserverMove
             observerNums.RemoveAt(observerNums.Count - 1);
         }
 
-        // On some maps, the view from above is turned by -90 degrees. The numbers turn with it to stay upright.
-        // They lie flat, so yaw and roll turn them around the same axis, and a yaw of 90 cancels their roll of 90.
-        // Angles are read as 0 to 360, so -90 is 270.
+        // No map turns its view from above at the moment, so the yaw is always 90. The numbers lie flat, where it
+        // cancels the roll of 90, and they stand upright in the picture.
         var isViewTurned = cameras.OrNull()?.Top.Transform.Euler.Y >= 1;
         var yaw = isViewTurned ? 0 : 90;
         for (var i = 0; i < players.Count; i++)

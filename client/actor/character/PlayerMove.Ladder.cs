@@ -11,7 +11,10 @@ public partial class PlayerMove
     /// <summary>The frame in which the last ladder was left.</summary>
     int ladderLeftIn = -2;
 
-    /// <summary>True for one frame after leaving a ladder.</summary>
+    /// <summary>
+    /// True in the frame in which a ladder was left, and in the next one. If the player touches the ladder again by
+    /// then, forward input leads over its top instead of up; see <see cref="ClimbAxis"/>.
+    /// </summary>
     bool m_isLadderExit => Clock.Frame <= ladderLeftIn + 1;
 
     protected override void WhenTriggerEntered(Collider other)

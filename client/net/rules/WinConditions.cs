@@ -33,8 +33,8 @@ public static class WinConditions
     public static byte SwitchCondition(EGameModeType mode, int value, bool clientConvert)
     {
         var values = Of(mode);
-        // Clan rooms don't need the result: the entries of their list contain the values, and
-        // Lobby_EnterRoomUI.ShowGoal selects by value. Here, all values but the first give 0.
+        // In clan rooms, the result has no effect: Lobby_EnterRoomUI.ShowGoal then selects the entry by its value, and
+        // OnClick_ModeConditionChange_Clan sends that value.
         if (mode == EGameModeType.MODETYPE_CLAN)
             values = values[..1];
 

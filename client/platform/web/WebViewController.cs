@@ -18,6 +18,8 @@ public sealed class WebViewController : UIBase
     public override void OnCreate()
     {
         base.OnCreate();
+        // CheckOpen itself sets canOpen to the saved choice. Its result replaces that, because a choice from an
+        // earlier day doesn't count.
         canOpen = CheckOpen();
         On.SetActive(!canOpen);
     }

@@ -41,7 +41,8 @@ public sealed partial class LobbyClanUI
 
     void CreateRankingItem()
     {
-        // The first one is the player's own clan, even if it has no rank yet.
+        // The first one is the player's own clan, even if it has no rank yet. Each clan is in the list only once,
+        // because PagedList drops repeated names.
         var clans = rankingItemList.Items;
         if (clans.Count > 0)
             rankingInfo.Show(clans[0]);

@@ -12,11 +12,12 @@ public class CarOffChecker : Component
 
     protected override void WhileTriggered(Collider other) => S.isCanRideOff &= !IsInTheWay(other);
 
+    /// <summary>If it was in the way, the driver can get out now.</summary>
     protected override void WhenTriggerLeft(Collider other) => S.isCanRideOff |= IsInTheWay(other);
 
     /// <summary>
-    /// Anything solid that isn't part of the vehicle. A destroyed object counts too, so that the driver can get out
-    /// when it is reported as having left.
+    /// Anything solid that isn't part of the vehicle. Destroyed objects count too: they are only reported as having
+    /// left.
     /// </summary>
     bool IsInTheWay(Collider other) => other == null || (!other.IsTrigger && !other.Transform.IsBelow(S.Transform));
 }

@@ -11,7 +11,10 @@ public sealed class LobbyItemInfo
     public float damage, fireAngle, fireRebound, disfireRebound, weight, fireVelocity;
 }
 
-/// <summary>Converts XML tables to item records. Each call adds to the same list.</summary>
+/// <summary>
+/// Converts XML tables to item records. Each call adds to the same list. The content has no such tables at the moment,
+/// and only tests use this class.
+/// </summary>
 public sealed class LoadFromXMLTable
 {
     public readonly List<LobbyItemInfo> ItemList = [];

@@ -24,6 +24,7 @@ readonly record struct ModelLook(bool IsVisible, float Opacity, HiddenLook? Thro
             RenderMode.SeeThrough => Normal with { Opacity = Math.Clamp(material.GetNumber("_Alpha", 1), 0, 1) },
             RenderMode.ThroughWalls => Normal with
             {
+                // In spite of its name, "_Line" is the opacity between the lines.
                 ThroughWalls = new(Rgb(material.Color), material.Texture, material.GetNumber("_Line", 1)),
             },
             RenderMode.Glowing => Normal with { Glow = Rgb(material.Color) },

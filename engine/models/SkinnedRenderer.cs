@@ -6,6 +6,7 @@ namespace Ironveil.Engine;
 /// </summary>
 public sealed class SkinnedRenderer : ModelRenderer
 {
+    /// <summary>Not used for drawing. No template sets it at the moment.</summary>
     [Optional] public Transform? RootBone;
 
     /// <summary>

@@ -1,6 +1,6 @@
 namespace Ironveil.Engine;
 
-/// <summary>The position from which all sounds are heard.</summary>
+/// <summary>The setting for all sounds. They are heard from the position of the main camera.</summary>
 public static class Listener
 {
     /// <summary>The master volume, from 0 to 1.</summary>

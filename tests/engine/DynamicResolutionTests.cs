@@ -1,7 +1,8 @@
 namespace Ironveil.Tests;
 
 /// <summary>
-/// The game draws the scene at a lower resolution when frames take too long. All times are in milliseconds.
+/// The game draws the scene at a lower resolution when frames take too long. All times are in milliseconds instead of
+/// seconds, because only their ratio counts.
 /// </summary>
 public class DynamicResolutionTests
 {
@@ -31,6 +32,7 @@ public class DynamicResolutionTests
     {
         var resolution = new DynamicResolution();
         Assert.Equal([1f], Settle(resolution, 12));
+        // With the interface, a frame takes 3 + 20 * 0.75² = 14.3 ms, but 18.3 ms at the next scale, 0.875.
         Assert.Equal([0.75f], Settle(resolution, 20));
         Assert.Equal([0.5f], Settle(resolution, 200));
         Assert.Equal([1f], Settle(resolution, 5));

@@ -3,6 +3,7 @@ namespace Ironveil.Tests;
 /// <summary>What remains of a match for a player who doesn't return to its room.</summary>
 public class LeavingTests() : SignedInFixture(computerPlayers: 12)
 {
+    /// <summary>The end of the lowest rank. Any reward contains points, so it leads to the next rank.</summary>
     const int LastPointOfRecruit = 3499;
 
     [Fact]
@@ -14,6 +15,7 @@ public class LeavingTests() : SignedInFixture(computerPlayers: 12)
         var sp = User.salary;
         var rank = User.rank;
         OnServer(() => Server.FindPlayer(Account)!.LastFighter!.Match.Finish());
+        // The client adds the SP when the match ends, a second before the result screen. The player leaves in between.
         PlayUntil(() => User.salary > sp);
         OptionUI.ExitMatch();
 

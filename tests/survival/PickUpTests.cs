@@ -21,7 +21,7 @@ public class PickUpTests : SurvivalFixture
         Assert.Equal("X 2", Display.uiPostionText.Value);
         Assert.Equal(100, Status.GetMagneticRadius());
         Assert.Equal(PickUpCount, Match.SurvivorItems.Count);
-        // The seven buttons are in rows of four and three. With five slots, the last button of each row is hidden.
+        // There are five slots. Survivor_UseItemManager.Init hides the other two of the seven buttons.
         Assert.Equal([0, 1, 2, -1, 3, 4, -1], Display.UseSkillBox.UseButton.Select(b => b.slot_Num));
         Assert.Equal("TERN", Own.Inven!.CurrentWeapon!.OriginName);
         Assert.Equal(Match.Survivor_Player_Spawn_Position[9].Position, Other.Transform.Position);

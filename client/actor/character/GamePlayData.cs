@@ -12,6 +12,7 @@ public struct GamePlayData
 
     public eMISSIONMODE eMISSIONMODE { get; set; }
 
+    /// <summary>The local player's successful missions: bombs that exploded or were defused, and escapes.</summary>
     public int MissionCount { get; set; }
 
     public short RoundWin { get; set; }

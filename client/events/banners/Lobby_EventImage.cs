@@ -1,12 +1,14 @@
 namespace Ironveil.Client;
 
-/// <summary>The kinds of banners. Only a click on a banner with a web address does something.</summary>
+/// <summary>The kinds of banners. All banners in the template are of the kind <see cref="wepAddress"/>.</summary>
 public enum EventName
 {
     None = 0,
 
-    /// <summary>Opens a web page.</summary>
+    /// <summary>A click opens a web page, the same one for all banners.</summary>
     wepAddress = 1,
+
+    /// <summary>A click does nothing.</summary>
     Shop = 2,
 }
 
@@ -16,7 +18,7 @@ public sealed class EventCollection : Component
     [Optional] public Sprite? eventImage;
     public EventName eventName;
 
-    /// <summary>Not used, because all banners open the page from the settings.</summary>
+    /// <summary>Not used. The address is in the settings.</summary>
     public string wepAddress = "";
 
     /// <summary>The number of the language text for the heading.</summary>
@@ -47,7 +49,7 @@ public sealed class Lobby_EventImage : Component
     }
 
     /// <summary>
-    /// All banners open the same page, which is set in the settings. Nothing happens while a web page is open.
+    /// Opens the page whose address is in the settings. Nothing happens while a web page is open.
     /// </summary>
     public void OnClick_Event()
     {

@@ -1,6 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>Connects the sky's material to the game's shader of the same name.</summary>
+/// <summary>
+/// Gives the sky's material the shader that it already names, which changes nothing. No template uses this class at
+/// the moment.
+/// </summary>
 public sealed class SkyBoxSetting : Component
 {
     [Optional] public Material? skyBox;

@@ -8,12 +8,15 @@ public static partial class NameRules
 {
     public const int MinLength = 2, MaxLength = 12;
 
-    /// <summary>The first character in a name that isn't allowed, or an empty string.</summary>
+    /// <summary>
+    /// The first character in a name that isn't allowed, or an empty string. Hangul isn't allowed either, but has its
+    /// own message, so only <see cref="HasUncasedLetters"/> finds it.
+    /// </summary>
     public static string ForbiddenSign(string name) => Forbidden().Match(name).Value;
 
     /// <summary>
     /// Whether a name contains letters without upper and lower case. They aren't allowed, because the fonts of other
-    /// languages don't have them. <see cref="ForbiddenSign"/> already finds all of them except Hangul.
+    /// languages don't have them.
     /// </summary>
     public static bool HasUncasedLetters(string name) =>
         name.Any(c => char.GetUnicodeCategory(c) == UnicodeCategory.OtherLetter);

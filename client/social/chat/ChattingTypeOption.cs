@@ -48,7 +48,7 @@ public class ChattingTypeOption : Component
     /// <summary>Scrolls to the end of the list once it has its new height.</summary>
     IEnumerator ScrollUp()
     {
-        // A line that was added at the last moment has no height yet.
+        // A line that was added during the wait may have no height yet. Repeat until no new one has come.
         Transform? last = null;
         while (last != Newest?.Transform)
         {

@@ -32,7 +32,7 @@ public sealed class CLANUIINFO : Component
 
         clanMark.Rect.Size = new Vector2(sizes.Mark);
         RowOf(clanMark.Transform).Height = sizes.Mark + markPadding;
-        // Wins and losses are in a separate list.
+        // The row of each is its parent. Wins and losses share a row, in which a list contains both texts.
         Transform[] stats =
         [
             clanRanking.Transform, clanClanPoint.Transform, clanMemberCnt.Transform, clanTotalGames.Transform,

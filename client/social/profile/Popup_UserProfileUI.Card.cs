@@ -3,7 +3,10 @@ namespace Ironveil.Client;
 // A clan member's card fills the popup part by part, also while it is hidden.
 public sealed partial class Popup_UserProfileUI
 {
-    /// <summary>The positions of two values that a card contains in another format.</summary>
+    /// <summary>
+    /// The positions in <see cref="userIntergration"/> of two values that a card shows in another format than other
+    /// profiles.
+    /// </summary>
     const int GoodHits = 4, FriendKills = 7;
 
     ushort cardCharacter;

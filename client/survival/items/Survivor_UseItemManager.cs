@@ -12,7 +12,8 @@ public class Survivor_UseItemManager : Component
     /// <summary>Empties the buttons, and arranges the given number of them in one or two rows.</summary>
     public void Init(int ItemCournt)
     {
-        // The grid of buttons is as wide as the background: four in a row, or three if there are 5 or 6 buttons.
+        // The grid of buttons is as wide as the background: four in a row, or three if there are 5 or 6 buttons. It
+        // leaves no gaps for hidden buttons, so only their number matters.
         (Vector2 Size, int[] Hidden) layout = ItemCournt switch
         {
             4 => (new(308, 75), [4, 5, 6]),

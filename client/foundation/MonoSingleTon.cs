@@ -16,7 +16,9 @@ public abstract class MonoSingleTon<T> : Component where T : Component, new()
         m_isQuit = false;
     };
 
-    /// <summary>Null only if it was destroyed and no scene has another one, because the game is about to end.</summary>
+    /// <summary>
+    /// Null only after it was destroyed. That happens when the game ends, so no new one is created then.
+    /// </summary>
     public static T Instance
     {
         get

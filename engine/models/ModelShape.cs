@@ -12,8 +12,9 @@ sealed class ModelShape
     public const int FirstNamedSlot = 3;
 
     /// <summary>
-    /// Lets corners of one bone also follow a second one, such as those of an arm near the shoulder. In the file, each
-    /// bone has a space of its own.
+    /// Lets corners of one bone also follow a second one, such as those of an arm near the shoulder. In the file, the
+    /// corners of each bone are in a space of their own, whose origin is the joint. The bone itself is an object of the
+    /// figure and has other axes and units.
     /// </summary>
     /// <param name="Bone">The index of the first bone.</param>
     /// <param name="Other">The name of the second bone.</param>
@@ -42,7 +43,7 @@ sealed class ModelShape
     /// <summary>A bone without a name is the renderer's own object.</summary>
     public string[] Bones { get; }
 
-    /// <summary>From each bone's space in the file to the bone itself.</summary>
+    /// <summary>From each bone's space in the file to the bone itself, see <see cref="Link"/>.</summary>
     public Matrix4x4[] ToBone { get; }
 
     /// <summary>The names of the surfaces, starting with the one of <see cref="FirstNamedSlot"/>.</summary>

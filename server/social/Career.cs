@@ -42,6 +42,7 @@ public sealed class Career : SavedObject
     public void Add(MatchResult result)
     {
         var fighter = result.Fighter;
+        // Paid is never null here. For bots, Community.Record sets it just before.
         var points = (result.Paid ?? result.Earned).Points;
         var rounds = fighter.RoundsWon + fighter.RoundsLost;
         Matches++;

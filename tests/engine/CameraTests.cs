@@ -24,6 +24,7 @@ public class CameraTests : EngineFixture
         float DepthOf(float distance)
         {
             var point = Vector4.Transform(new Vector4(0, 0, distance, 1), eye.Projection);
+            // Z / W goes from -1 to 1, which is a range of 2.
             return point.Z / point.W / 2 * DepthSteps;
         }
 

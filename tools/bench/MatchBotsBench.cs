@@ -18,12 +18,13 @@ static class MatchBotsBench
                 arena.Start(i % 2 == 0 ? EGameModeType.MODETYPE_TEAM : EGameModeType.MODETYPE_TEAMSLAYER,
                     (byte)maps[i % maps.Length], 16, goal: 200);
 
-            // The code is compiled during the first half minute.
+            // In ticks, of which a second of game time has ten. The code is compiled during the first half minute.
             const int warmUp = 300, measured = 600;
             var times = new List<double>();
             var watch = Stopwatch.StartNew();
             arena.RunWhile(() =>
             {
+                // Ticks follow each other without a pause, so this is how long the last one took for all matches.
                 times.Add(watch.Elapsed.TotalMilliseconds);
                 watch.Restart();
                 return times.Count < warmUp + measured;

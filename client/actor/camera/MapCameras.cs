@@ -20,10 +20,12 @@ public class MapCameras : Component
     /// <summary>Hidden while the view from above is open.</summary>
     public List<SceneObject> hideObject = [];
 
-    /// <summary>Hide parts of the map that players on the ground can't see.</summary>
+    /// <summary>
+    /// Areas that hide what players on the ground can't see. No template sets any at the moment.
+    /// </summary>
     public List<SceneObject> OcclusionAreas = [];
 
-    /// <summary>All visible parts of the map.</summary>
+    /// <summary>All visible parts of the map. Only development tools use this list.</summary>
     public List<SceneObject> MapObject = [];
 
     TopViewTodo? ViewTodo;

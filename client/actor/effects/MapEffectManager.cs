@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Turns off the decorations of a map while the player is far away.</summary>
+/// <summary>
+/// Turns off the decorations of a map while the player is far away. No template uses this at the moment.
+/// </summary>
 public class MapEffectManager : Component
 {
     [TemplateData]

@@ -1,12 +1,17 @@
 namespace Ironveil.Client;
 
-/// <summary>Hides its children when it is shown, and shows them after a delay.</summary>
+/// <summary>
+/// Hides all objects below it when it is shown, and shows them after a delay. No template uses this at the moment.
+/// </summary>
 public sealed class DelayTimer : Component
 {
     /// <summary>In seconds.</summary>
     public float delayTime;
 
-    /// <summary>The hidden children, so that they are found again even if this object was hidden early.</summary>
+    /// <summary>
+    /// The objects to show after the delay. If this object is hidden before that, they stay in the list, because
+    /// <see cref="Collect"/> doesn't find hidden ones.
+    /// </summary>
     readonly List<SceneObject> tr = [];
     float tt;
     bool excuted;

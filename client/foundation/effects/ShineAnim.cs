@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Moves a band of light back and forth over an image. It is visible while its position is between 0 and 1.
+/// Moves a band of light back and forth over an image. It is visible while its position is between 0 and 1. No
+/// template uses this at the moment.
 /// </summary>
 public sealed class ShineAnim : Component
 {

@@ -2,7 +2,7 @@ namespace Ironveil.Client;
 
 /// <summary>
 /// Shows the textures of a material one after another. Models are drawn without textures, so this has no visible
-/// effect.
+/// effect, and no template uses it at the moment.
 /// </summary>
 public sealed class TextureAni2 : Component
 {

@@ -8,7 +8,7 @@ public sealed partial class InchantInfo : Component
     public Image WeaponImage = null!;
     public SceneObject EnchanEffectPoint = null!;
 
-    /// <summary>These parts have the colour of the grade.</summary>
+    /// <summary>This and <see cref="bar"/> have the colour of the grade.</summary>
     public Image ground = null!;
     public Panel bar = null!;
     public Text EnchantLV = null!;

@@ -35,5 +35,6 @@ public sealed class CharacterPicture : Component
         image.View = view;
     }
 
+    /// <summary>A hidden picture gets no frame calls, so it couldn't start the view later.</summary>
     protected override void WhenDisabled() => view?.IsStill = false;
 }

@@ -39,8 +39,8 @@ public partial class LobbyTopUI
     }
 
     /// <summary>
-    /// Whether the current loadout has a usable primary weapon. A loadout that no longer exists counts as the first
-    /// one.
+    /// Whether the current loadout has a primary weapon. Broken ones were already removed from it in <see
+    /// cref="Lobby_MainUI.WeaponDurationCheck"/>. If the current loadout no longer exists, the first one counts.
     /// </summary>
     public static bool HoldsMainWeapon()
     {

@@ -3,6 +3,7 @@ namespace Ironveil.Client;
 /// <summary>Asks a new player to accept the terms of service.</summary>
 public sealed class TeamsOfServiceUI : UIBase
 {
+    /// <summary>Whether the player has accepted them. Nothing depends on it.</summary>
     [NotStored] public bool Agree;
 
     public override void OnOpen(object[] args)

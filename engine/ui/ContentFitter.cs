@@ -38,6 +38,7 @@ public class ContentFitter : Layout
         Rect.Grow(new Vector2(width, height));
     }
 
+    /// <summary>The size of the list or grid on the same object. Without one, the size of its text.</summary>
     Vector2? PreferredSize()
     {
         foreach (var layout in Rect.Layouts ?? [])

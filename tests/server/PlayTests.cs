@@ -24,7 +24,7 @@ public class PlayTests : NetFixture
         Title.Initialize();
         SignIn("neo");
 
-        // Bots fill the other slots of the room.
+        // A quick match has 16 slots. If the channel has too few bots for them, the server adds more.
         const int botsInMatch = 15;
         for (var round = 0; round < 2; round++)
         {

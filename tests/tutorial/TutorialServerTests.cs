@@ -26,6 +26,8 @@ public class TutorialServerTests : ServerFixture
                 (account.TutorialStage, account.Emblems.Count, account.Titles.Count, account.HasTutorialReward)));
         }
 
+        // The stages are those of Tutorial_Type, which ends at 10. The server only gives the emblem at stage 3, the
+        // title at stage 4 and the reward at stage 8.
         const int unknownStage = 11;
         await Report(2, stage: 2, emblems: 0, titles: 0, isRewarded: false);
         await Report(unknownStage, stage: 2, emblems: 0, titles: 0, isRewarded: false);

@@ -16,7 +16,7 @@ static class Snapshot
             return 2;
         }
 
-        // Templates refer to classes of the client, so these have to be registered.
+        // Loads the client's assembly. The template reader would also do this when it looks for a class.
         System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(Client.UIBase).TypeHandle);
         var host = new HeadlessHost();
         Client.ClientSetup.Prepare();

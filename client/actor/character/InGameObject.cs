@@ -24,7 +24,8 @@ public class InGameObject : PersonModel
     public override void OnAwake()
     {
         base.OnAwake();
-        // Spectators don't get their own status, but they move at this speed.
+        // Players get a new status when their life starts (StatusManager.Init). Spectators keep this one, and fly at its
+        // speed.
         Status.Current = Status.Default with { };
     }
 

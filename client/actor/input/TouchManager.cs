@@ -43,7 +43,7 @@ public class TouchManager
         removeTouchList.Clear();
     }
 
-    /// <summary>Adds or updates a finger. One that was marked for removal starts again.</summary>
+    /// <summary>Adds or updates a finger.</summary>
     public void SetTouch(Touch touch)
     {
         // Never true at the moment: only UpdateTouch calls this method, after it has removed all marked fingers.

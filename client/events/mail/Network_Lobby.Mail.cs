@@ -30,7 +30,8 @@ public sealed partial class Network_Lobby
         if (screens.IsOpen<LobbyMailUI>() || !screens.IsExpected(eUItype.LobbyMailUI))
             return;
 
-        // The mailbox replaces the current page: CloseUI gets the new page, and closes the old one once that is open.
+        // The mailbox replaces the current page. PageState.None hides the lobby's character. CloseUI gets the new
+        // page, and closes the old one once that is open.
         Screen<Lobby_MainUI>()?.CharacterObjSetting(PageState.None, true);
         VisibleScreen<LobbyTopUI>()?.CloseUI(eUItype.LobbyMailUI);
         screens.Open<LobbyMailUI>();

@@ -4,9 +4,9 @@ namespace Ironveil.Client;
 
 /// <summary>
 /// The position of the enchantment sparks on a weapon's picture. X and Y are the distance from its centre, y up, for
-/// a picture of 380 by 230. A size of 37 by 44 covers the whole picture. The angle is in degrees. In a table, null
-/// keeps the angle of the place that is adjusted; otherwise it means 0.
+/// a picture of 380 by 230. A size of 37 by 44 covers the whole picture.
 /// </summary>
+/// <param name="Turn">The angle in degrees. Null means 0, or in a table, that the angle stays as it was.</param>
 public readonly record struct EnchantPlace(float X, float Y, float Width, float Height, float? Turn = null)
 {
     static readonly Vector2 PictureSize = new(380, 230), FullSize = new(37, 44);
@@ -23,7 +23,10 @@ public readonly record struct EnchantPlace(float X, float Y, float Width, float 
         }
     }
 
-    /// <summary>Two of these guns are horizontal in their picture; all others with that name are tilted.</summary>
+    /// <summary>
+    /// Whether this is one of the two DUAL MP9 whose pictures show them horizontally. The others are tilted. The
+    /// current weapon table has none of them.
+    /// </summary>
     public static bool IsLevelPair(string name) => name.Contains("DUAL MP9", StringComparison.Ordinal)
         && (name == "DUAL MP9" || name.Contains("HONOUR", StringComparison.Ordinal));
 

@@ -28,7 +28,8 @@ public static class WeaponStats
             ];
         }
 
-        // All pistols have the same bar, and so do all sniper rifles.
+        // Despite its name, FIRE_DELAY is higher for faster weapons. All secondary weapons have the same bar, and so
+        // do all sniper rifles.
         var rate = kind switch
         {
             weaponType.SecondaryWeapon => 41,

@@ -6,7 +6,7 @@ public sealed class CashShopItem : ShopItem
     public eCashItemType itemType;
     public string? itemCid;
 
-    /// <summary>Nothing reads it. For consumables, 1 means that they are paid for with real money.</summary>
+    /// <summary>Nothing reads it. Only in <see cref="ItemShopItem"/>, 1 means that real money is needed.</summary>
     public int itemAddSP;
 
     /// <summary>Whether it is paid for with real money.</summary>
@@ -25,6 +25,7 @@ public sealed class CashShopItem : ShopItem
 
     /// <summary>
     /// Creates an entry for a consumable that is paid for with real money. The purchase popup treats it like cash.
+    /// The shop has none at the moment.
     /// </summary>
     public CashShopItem(ItemShopItem item)
     {

@@ -7,8 +7,8 @@ public sealed partial class Popup_Info
 {
     /// <summary>
     /// The positions for secondary weapons whose names contain the text: x, y, width, height and, if needed, the angle.
-    /// If several texts match, the last one counts. All other weapons, which includes those in the current weapon
-    /// table, get the default in <see cref="PlaceOfSparks"/>.
+    /// If several texts match, the last one counts. At the moment, no weapon that players can own has such a name, so
+    /// all get the default in <see cref="PlaceOfSparks"/>.
     /// </summary>
     static readonly (string Text, EnchantPlace Place)[] SecondPlaces =
     [

@@ -17,6 +17,7 @@ public sealed partial class Popup_Info
         var prize = CapsulePrize.Of(item);
         curInfoType = CapsulePrize.IsWeapon(item.type) ? InfoType.CapsuleWeapon : InfoType.CapsuleItem;
         curInfoID = item.cid.ToString(CultureInfo.InvariantCulture);
+        // A prize isn't for sale, but this keeps SetUI from showing the data of an owned item.
         isBuyInfo = true;
         SetUI();
         ShowButtons(oneBtn);

@@ -20,7 +20,7 @@ public class ClanData
     /// <summary>The change of the rank. Nothing shows it.</summary>
     public int clan_rankrising;
 
-    /// <summary>The lowest rank that may join, from 0 to 4.</summary>
+    /// <summary>Which of the five minimum ranks new members need. <see cref="ClanTexts"/> has their names.</summary>
     public ushort clan_limit_grade;
 
     /// <summary>0 if the master must approve new members, 1 if anybody may join.</summary>
@@ -38,7 +38,10 @@ public class ClanData
     /// <summary>All members received so far, by nickname.</summary>
     public readonly Dictionary<string, ClanMemberItem> clan_member = [];
 
-    /// <summary>Called when the player has no clan.</summary>
+    /// <summary>
+    /// Called when the player has no clan or a new one. The members stay until <see cref="Network_Title.Prepare"/>
+    /// clears them at the next login.
+    /// </summary>
     public void Reset()
     {
         clan_name = clan_master_name = clan_regdate = clan_topic = clan_mark = "";

@@ -19,6 +19,7 @@ public sealed class Popup_Country_Change : UIBase
         Country_set.TouchButton(UserInfo.instance.myStats.lobbyuserData.nCode);
     }
 
+    /// <summary>Sends the choice. When the server has accepted it, Network_Lobby loads the profile again.</summary>
     public void OnChangeButton()
     {
         JavaPlugin.instance.CountryType = (eCountyType)Country_set.choose;
@@ -27,7 +28,7 @@ public sealed class Popup_Country_Change : UIBase
         OnClose();
     }
 
-    /// <summary>Returns to the profile and loads it again.</summary>
+    /// <summary>Returns to the profile without a change.</summary>
     public void OnCloseButton()
     {
         var nick = UserInfo.instance.myStats.lobbyuserData.nick;
@@ -36,7 +37,7 @@ public sealed class Popup_Country_Change : UIBase
         OnClose();
     }
 
-    /// <summary>The choice takes effect when it is confirmed.</summary>
+    /// <summary>Does nothing, because only <see cref="OnChangeButton"/> applies the choice.</summary>
     public void CahgeCountry(int country)
     {
     }

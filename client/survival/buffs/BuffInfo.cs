@@ -13,8 +13,10 @@ public class BuffInfo
     /// </summary>
     public List<int> Effects = [];
 
-    /// <summary>The position of an effect relative to its parent.</summary>
+    /// <summary>The position of an effect relative to its parent. Unset means 0.</summary>
     public Vector3 Position = new(Survivor_Status.Unset);
+
+    /// <summary>Unset means 1.</summary>
     public Vector3 Scale = new(Survivor_Status.Unset);
 
     /// <summary>Only for AttackUp: the parents of its two effects, in the same order.</summary>

@@ -49,6 +49,7 @@ public class NoticeTests : GameScreensFixture
         Assert.True(answer);
         Assert.False(App.IsQuitting);
 
+        // The first answer has closed the box, which removes its callback. So cancelling leaves the answer true.
         box.OnOpen(["Title", "Text", hasOneButton]);
         box.Onclick_Cancel();
         Assert.True(answer, "the callback was forgotten with the first answer");

@@ -2,7 +2,7 @@ using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
 namespace Ironveil.Client;
 
-// Server messages about the battle pass. Those about SP passes work the same way.
+// Server messages about the battle pass. Those about SP passes work the same way. The local server doesn't send them.
 public sealed partial class Network_Lobby
 {
     MessageHandlers BattlePassHandlers() => new()
@@ -21,7 +21,9 @@ public sealed partial class Network_Lobby
         GameServer_Plaform_Sp_BattlePass_Info_ACK(packet);
     }
 
-    /// <summary>Adds the rewards of SP passes to those of the battle pass.</summary>
+    /// <summary>
+    /// Reads the rows of either kind of pass. Those of SP passes are added to those of the battle pass.
+    /// </summary>
     void GameServer_Plaform_Sp_BattlePass_Info_ACK(Packet packet)
     {
         var rows = packet.NextRows(p => new BattlePassInfo

@@ -38,7 +38,9 @@ public class AttackedUI : UIBase
         DamageColor = HitColor;
     }
 
-    /// <summary>Fades the tint and closes the screen.</summary>
+    /// <summary>
+    /// Fades the tint and closes the screen. Until then, <see cref="InGameUI.Damage"/> doesn't call this again.
+    /// </summary>
     /// <param name="isPosition">
     /// Whether the damage comes from gas. Its tint is that of a hit, even while the player is also hurt by the zone.
     /// </param>

@@ -40,6 +40,7 @@ public class MissionManager : SingleTon<MissionManager>
         MissionItem.PutOnMap(mission);
     }
 
+    /// <summary>Called once, while the match loads. This also starts the first round.</summary>
     public void SettingInit()
     {
         Current?.Begin();
@@ -56,6 +57,7 @@ public class MissionManager : SingleTon<MissionManager>
             Current?.Check(player);
     }
 
+    /// <summary>Called at the start of each later round.</summary>
     public void MissionRoundStart() => Current?.StartRound();
 
     public void MissionRoundEnd() => Current?.EndRound();

@@ -44,6 +44,7 @@ public sealed class LocalApple : IAppleService
         });
     }
 
+    /// <summary>Only knows the player whose name is entered on the sign-in screen.</summary>
     public void GetCredentialState(string userId, Action<CredentialState> success, Action<AuthorizationErrorCode> error)
     {
         var (outcome, name) = LocalIdentity.Ask();

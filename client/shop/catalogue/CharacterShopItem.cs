@@ -3,10 +3,12 @@ namespace Ironveil.Client;
 /// <summary>A character or an outfit item.</summary>
 public sealed class CharacterShopItem : ShopItem
 {
-    /// <summary>The ITEMID of the female characters, and the OWNER of items that only fit them.</summary>
+    /// <summary>The ITEMID of the female characters.</summary>
     static readonly int[] Women = [404, 10627, 1424];
 
     public equipType itemType;
+
+    // No screen reads the following four fields.
 
     /// <summary>A second slot that the item occupies.</summary>
     public equipType itemType2;
@@ -14,7 +16,7 @@ public sealed class CharacterShopItem : ShopItem
     /// <summary>The model of the item.</summary>
     public string itemObj = "";
 
-    /// <summary>The character that the item fits.</summary>
+    /// <summary>The ITEMID of the only character that the item fits. In the current table it is always 0.</summary>
     public int itemOwner;
     public bool isMan;
 

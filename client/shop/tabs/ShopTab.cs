@@ -33,7 +33,8 @@ public abstract class ShopTab : Component
     }
 
     /// <summary>
-    /// Reads a long table one row per frame, or all at once if the player was led directly to an item.
+    /// Reads a long table one row per frame, or all at once during the tutorial and for a player whom another screen
+    /// has led to a certain tab.
     /// </summary>
     protected static IEnumerator ReadByFrames<T>(CSVManager.CSVList table, List<T> entries,
         Func<CSVRow, T?> read) where T : ShopItem

@@ -15,7 +15,7 @@ public class LeavingTests() : SignedInFixture(computerPlayers: 12)
         var sp = User.salary;
         var rank = User.rank;
         OnServer(() => Server.FindPlayer(Account)!.LastFighter!.Match.Finish());
-        // The client adds the SP when the match ends, a second before the result screen. The player leaves in between.
+        // The client adds the SP when the match ends. The player leaves before the result screen opens a second later.
         PlayUntil(() => User.salary > sp);
         OptionUI.ExitMatch();
 

@@ -6,9 +6,9 @@ namespace Ironveil.Client;
 public class ButtonSettingDrag : Component, IDrag, IPointerClick
 {
     /// <summary>
-    /// The player's panel belongs to the left half of the screen, and the options button to the right half. Each can be
-    /// dragged into the other half, but there it lags behind the pointer by this share of the pointer's distance from
-    /// the middle.
+    /// The player's panel belongs to the left half of the screen, and the options button to the right half. Each can
+    /// be dragged into the other half, but there it lags behind the pointer by this share of the pointer's distance
+    /// from the middle.
     /// </summary>
     const float Lag = 0.25f;
 

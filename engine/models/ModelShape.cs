@@ -13,8 +13,8 @@ sealed class ModelShape
 
     /// <summary>
     /// Lets corners of one bone also follow a second one, such as those of an arm near the shoulder. In the file, the
-    /// corners of each bone are in a space of their own, whose origin is the joint. The bone itself is an object of the
-    /// figure and has other axes and units.
+    /// corners of each bone are in a space of their own, whose origin is the joint. The bone itself is an object of
+    /// the figure and has other axes and units.
     /// </summary>
     /// <param name="Bone">The index of the first bone.</param>
     /// <param name="Other">The name of the second bone.</param>

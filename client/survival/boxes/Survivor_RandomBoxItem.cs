@@ -35,8 +35,8 @@ public sealed class Survivor_RandomBoxItem : PrizeReel
 
     /// <summary>
     /// Returns the enchantment grade of the taken weapon. If the player already holds the same weapon, its grade rises
-    /// by one. Otherwise, a primary weapon that is also in the player's loadout has the grade from there, and any other
-    /// has grade 0.
+    /// by one. Otherwise, a primary weapon that is also in the player's loadout has the grade from there, and any
+    /// other has grade 0.
     /// </summary>
     byte UpdateGrade()
     {

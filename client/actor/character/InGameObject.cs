@@ -24,8 +24,8 @@ public class InGameObject : PersonModel
     public override void OnAwake()
     {
         base.OnAwake();
-        // Players get a new status when their life starts (StatusManager.Init). Spectators keep this one, and fly at its
-        // speed.
+        // Players get a new status when their life starts (StatusManager.Init). Spectators keep this one, and fly at
+        // its speed.
         Status.Current = Status.Default with { };
     }
 

@@ -8,15 +8,11 @@ static class Blending
     /// <summary>The values of OpenGL for blend factors, and for adding both colours.</summary>
     const int Zero = 0, One = 1, SourceAlpha = 0x0302, OneMinusSourceAlpha = 0x0303, Add = 0x8006;
 
-    /// <param name="keepsAlpha">
-    /// Whether the alpha of the picture behind is left unchanged. Finish.frag draws outlines around figures by it. All
-    /// callers set this at the moment.
-    /// </param>
-    public static void Begin(bool keepsAlpha)
+    /// <summary>Leaves the alpha of the picture behind unchanged. Finish.frag draws outlines around figures by it.</summary>
+    public static void Begin()
     {
         Rlgl.EnableColorBlend();
-        Rlgl.SetBlendFactorsSeparate(SourceAlpha, OneMinusSourceAlpha, keepsAlpha ? Zero : One,
-            keepsAlpha ? One : OneMinusSourceAlpha, Add, Add);
+        Rlgl.SetBlendFactorsSeparate(SourceAlpha, OneMinusSourceAlpha, Zero, One, Add, Add);
         Rlgl.SetBlendMode(BlendMode.CustomSeparate);
     }
 

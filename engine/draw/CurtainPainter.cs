@@ -37,7 +37,7 @@ sealed class CurtainPainter
             return;
 
         Rlgl.DisableBackfaceCulling();
-        Blending.Begin(keepsAlpha: true);
+        Blending.Begin();
         Rlgl.DisableDepthMask();
         program.Use();
         program.Set("viewProjection", eye.ViewProjection);

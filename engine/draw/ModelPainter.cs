@@ -84,7 +84,7 @@ sealed class ModelPainter
                 continue;
 
             // Draw the shape in front of everything, then the model itself over it where it is really visible.
-            Blending.Begin(keepsAlpha: true);
+            Blending.Begin();
             Rlgl.DisableDepthMask();
             hidden.Use();
             hidden.Set("viewProjection", eye.InFront);
@@ -110,7 +110,7 @@ sealed class ModelPainter
             Draw(model, eye, light, isOverlay);
             Rlgl.ColorMask(true, true, true, true);
             // Changing the blending mode leaves no shader program active.
-            Blending.Begin(keepsAlpha: true);
+            Blending.Begin();
             program.Use();
             Draw(model, eye, light, isOverlay, model.Opacity);
             Blending.End();

@@ -132,7 +132,7 @@ sealed class WorldPainter
             return;
 
         Rlgl.DisableBackfaceCulling();
-        Blending.Begin(keepsAlpha: true);
+        Blending.Begin();
         Rlgl.DisableDepthMask();
         water.Use();
         water.Set("viewProjection", eye.ViewProjection);

@@ -8,7 +8,7 @@ static class Program
     static readonly Dictionary<string, Func<string[], int>> Tools = new()
     {
         ["drive"] = Drive.Run,
-        ["player"] = Player.Run,
+        ["player"] = DrivenGame.Run,
         ["bench"] = Bench.Run,
         ["survive"] = SurvivalMatches.Run,
         ["snapshot"] = Snapshot.Run,

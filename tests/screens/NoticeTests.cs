@@ -52,7 +52,7 @@ public class NoticeTests : GameScreensFixture
         // The first answer has closed the box, which removes its callback. So cancelling leaves the answer true.
         box.OnOpen(["Title", "Text", hasOneButton]);
         box.Onclick_Cancel();
-        Assert.True(answer, "the callback was forgotten with the first answer");
+        Assert.True(answer, "the callback of the first opening was called again");
         Assert.True(App.IsQuitting);
     }
 }

@@ -34,8 +34,7 @@ sealed class HeadlessGame : IDisposable
     /// <summary>Runs one line of a script for `./drive`.</summary>
     public void Play(string line)
     {
-        // This Player is the class in tools/drive/ that runs such scripts, not the server's.
-        for (var running = new Stack<IEnumerator>([commands.Start(line)]); Player.Advance(running);)
+        for (var running = new Stack<IEnumerator>([commands.Start(line)]); DrivenGame.Advance(running);)
         {
             Server.Loop.Do(() => clock.Added += TimeSpan.FromSeconds(Frame)).Wait();
             // Give the network some real time.

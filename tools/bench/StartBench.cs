@@ -30,7 +30,7 @@ static class StartBench
         string? line;
         do
             line = game.StandardOutput.ReadLine();
-        while (line is not null && !line.StartsWith(Player.Answer, StringComparison.Ordinal));
+        while (line is not null && !line.StartsWith(DrivenGame.Answer, StringComparison.Ordinal));
 
         var seconds = watch.Elapsed.TotalSeconds;
         game.StandardInput.Close();

@@ -104,7 +104,7 @@ static class WindowBench
                 var isRunning = false;
                 try
                 {
-                    isRunning = Player.Advance(running);
+                    isRunning = DrivenGame.Advance(running);
                 }
                 finally
                 {

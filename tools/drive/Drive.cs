@@ -147,11 +147,11 @@ static class Drive
         {
             while (process.StandardOutput.ReadLine() is { } line)
             {
-                if (line.StartsWith(Player.Answer, StringComparison.Ordinal))
-                    return line[Player.Answer.Length..];
+                if (line.StartsWith(DrivenGame.Answer, StringComparison.Ordinal))
+                    return line[DrivenGame.Answer.Length..];
 
-                if (line.StartsWith(Player.Error, StringComparison.Ordinal))
-                    onError("logged an error: " + line[Player.Error.Length..]);
+                if (line.StartsWith(DrivenGame.Error, StringComparison.Ordinal))
+                    onError("logged an error: " + line[DrivenGame.Error.Length..]);
                 else
                     Console.WriteLine(line);
             }

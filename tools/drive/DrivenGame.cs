@@ -5,7 +5,7 @@ using System.Diagnostics;
 namespace Ironveil.Tools;
 
 /// <summary>The real game in a window, controlled by commands from standard input.</summary>
-static class Player
+static class DrivenGame
 {
     /// <summary>
     /// The prefix of the answer to each line. The text after it is the error, or empty if the line worked.

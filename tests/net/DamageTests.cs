@@ -38,7 +38,7 @@ public class DamageTests : NetFixture
             }
         }
 
-        Assert.DoesNotContain(Errors, e => e.StartsWith("message"));
+        Assert.Empty(Errors);
     }
 
     [Fact]

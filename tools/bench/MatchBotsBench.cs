@@ -18,8 +18,8 @@ static class MatchBotsBench
                 arena.Start(i % 2 == 0 ? EGameModeType.MODETYPE_TEAM : EGameModeType.MODETYPE_TEAMSLAYER,
                     (byte)maps[i % maps.Length], 16, goal: 200);
 
-            // In ticks, of which a second of game time has ten. The code is compiled during the first half minute.
-            const int warmUp = 300, measured = 600;
+            // The code is compiled during the first half minute.
+            const int ticksPerSecond = 10, warmUp = 30 * ticksPerSecond, measured = 60 * ticksPerSecond;
             var times = new List<double>();
             var watch = Stopwatch.StartNew();
             arena.RunWhile(() =>

@@ -16,8 +16,6 @@ static class Snapshot
             return 2;
         }
 
-        // Loads the client's assembly. The template reader would also do this when it looks for a class.
-        System.Runtime.CompilerServices.RuntimeHelpers.RunClassConstructor(typeof(Client.UIBase).TypeHandle);
         var host = new HeadlessHost();
         Client.ClientSetup.Prepare();
         if (Assets.Load<SceneObject>(args[0]) is not { } template)

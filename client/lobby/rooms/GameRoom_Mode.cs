@@ -9,10 +9,9 @@ public class GameRoom_Mode : Component
     /// <param name="captainCheck">Whether the player is the host. Guests can only see the settings.</param>
     public void Init(bool captainCheck, EGameModeType room_type, bool teamSwap, byte condition)
     {
-        // The position of the goal in its list.
-        var goal = WinConditions.SwitchCondition(room_type, condition, clientConvert: true);
+        var goalEntry = WinConditions.SwitchCondition(room_type, condition, clientConvert: true);
         // The list for the team swap contains "On" and "Off".
-        int[] entries = [goal, teamSwap ? 0 : 1];
+        int[] entries = [goalEntry, teamSwap ? 0 : 1];
         for (var i = 0; i < onDropDown.Length; i++)
         {
             onDropDown[i].Interactable = captainCheck;

@@ -159,6 +159,7 @@ public partial class Network_Ingame
         if (result != 0 || InGameReceive.Find(id) is not { } finder)
             return;
 
+        // The code is that of an item or a weapon. AddToInventory ignores weapons, and GiveWeapon ignores items.
         if (finder.IsMine)
             AddToInventory(code);
 

@@ -133,8 +133,8 @@ readonly struct Facet
         if (heightTo >= 0 && heightTo < best && IsOver(to))
             best = heightTo;
 
-        // If no end lies above the triangle, any edge is nearer. Squaring float.MaxValue would give infinity.
-        var square = best < 1e18f ? best * best : float.MaxValue;
+        // If no end lies above the triangle, this is infinite, and any edge is nearer.
+        var square = best * best;
         var offset = Vector3.Zero;
         TryEdge(A, B, from, to, ref square, ref offset);
         TryEdge(B, C, from, to, ref square, ref offset);

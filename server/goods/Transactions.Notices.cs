@@ -74,13 +74,13 @@ public sealed partial class Transactions
         });
     }
 
-    /// <summary>int32 days, uint32 CID. The client counts one piece per message.</summary>
+    /// <summary>int32 days, uint32 CID. The client adds one piece per message if the consumable is permanent.</summary>
     void SendConsumable(Player player, Goods goods)
     {
         var owned = player.Account.FindConsumable(goods.Id)!;
         var pieces = goods.Count;
-        // Counted pieces don't expire, so their Days are Permanent. A consumable for some days is a single piece, and
-        // changes nothing for a player who already owns it permanently.
+        // Counted pieces are permanent. For a consumable with days left, one message updates the days. A player who
+        // already owns it permanently gets none, because it would add a piece.
         if (goods.Days < ItemRules.Permanent)
             pieces = owned.IsPermanent ? 0 : 1;
 

@@ -213,7 +213,8 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.InRange(CountReports(1, frameTime), 1, 3);
         Assert.Equal(0, CountReports(1, frameTime));
 
-        // Ten per second for 0.8 s in the air and half a second more on the ground, and the two at rest.
+        // 0.8 s in the air and half a second more on the ground, with a report in the first frame after every 0.1 s. Two
+        // more follow at rest.
         Player.Press(Key.Space);
         Assert.InRange(CountReports(2, frameTime), 10, 14);
         Assert.Equal(0, CountReports(1, frameTime));

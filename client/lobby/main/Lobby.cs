@@ -80,8 +80,8 @@ public sealed class Lobby : SceneBase
     {
         for (var i = 0; i < character.equip_status.Length; i++)
         {
-            // The lower half is the serial number. The local server doesn't use the upper half. If another server
-            // does, it gets the value back unchanged.
+            // Only other servers use the upper half of the value, and this client doesn't know what it means. Such a
+            // slot stays as it is, even if the player no longer has the item.
             var worn = character.equip_status[i];
             var isSerial = worn is >= int.MinValue and <= int.MaxValue;
             if (!isSerial || User.kx_item.ContainsKey((int)worn))

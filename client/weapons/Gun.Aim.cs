@@ -70,6 +70,13 @@ public partial class Gun
         DoAssist = true;
     }
 
+    /// <summary>Stops aiming.</summary>
+    public void LowerGun()
+    {
+        if (isAssist)
+            DoAimAssist();
+    }
+
     void ResetPose()
     {
         Transform.LocalPosition = original_Pos;

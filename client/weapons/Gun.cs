@@ -242,10 +242,7 @@ public partial class Gun : Weapon
             return;
 
         StopAimAssist();
-        // isAssist means that the player looks through the sights. DoAimAssist then lowers the gun.
-        if (isAssist)
-            DoAimAssist();
-
+        LowerGun();
         InputBlock.DoReloading = true;
         // If there is no answer, the player can aim again after a second.
         reloadRequest.Send(

@@ -38,10 +38,7 @@ public partial class Inventory
         if (Weapons[slot] is not { } wanted || wanted == CurrentWeapon)
             return;
 
-        // Stop aiming.
-        if (CurrentWeapon is Gun { isAssist: true } gun)
-            gun.DoAimAssist();
-
+        (CurrentWeapon as Gun)?.LowerGun();
         var isEvent = Util.IsEventMode();
         if ((isEvent || slot >= MatchSlot.FirstGrenade) && wanted.CurrentMagazine <= 0)
             return;

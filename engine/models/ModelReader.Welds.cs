@@ -30,7 +30,7 @@ sealed partial class ModelReader
     }
 
     /// <summary>Moves the corners near the welds, and records which second bone each of them follows.</summary>
-    void ApplyWelds(Matrix4x4[] restMatrices)
+    void ApplyWelds()
     {
         for (byte bone = 0; bone < bones.Count; bone++)
         {
@@ -38,7 +38,7 @@ sealed partial class ModelReader
             var isLeft = bones[bone].Contains(" L ");
             var right = isLeft ? OtherSide(bones[bone]) : bones[bone];
             foreach (var weld in welds.Where(w => w.Limb == right || w.Trunk == right))
-                Apply(weld, bone, restMatrices[bone], weld.Limb == right);
+                Apply(weld, bone, JointOf(bones[bone]).Rest, weld.Limb == right);
         }
     }
 

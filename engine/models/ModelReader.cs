@@ -66,7 +66,7 @@ sealed partial class ModelReader : SolidReader
             Shade.Blur(reader.Solids.Corners, [.. reader.Solids.Near, .. reader.Solids.Far], isClose ? 0.45f : 0.7f);
 
         if (isClose)
-            reader.ApplyWelds(restMatrices);
+            reader.ApplyWelds();
 
         return new ModelShape(reader.Solids, reader.bones.ToArray(),
             reader.bones.ConvertAll(b => reader.JointOf(b).ToBone).ToArray(),

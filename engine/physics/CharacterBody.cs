@@ -209,14 +209,14 @@ public sealed class CharacterBody : Collider
         var drop = new Vector3(0, from.Y - stepped.Y, 0);
         var result = Sweep(stepped, drop);
         stepped += drop * result.Fraction;
-        // The round end of the capsule gets over edges that are higher than it was lifted.
-        var climbed = stepped.Y - from.Y + Measure().Radius * (1 - result.Normal.Y);
+        // From the old feet. The round end of the capsule touches an edge above its own lowest point.
+        var edgeHeight = stepped.Y - from.Y + Measure().Radius * (1 - result.Normal.Y);
         // On an edge, the contact normal may lean too far to stand on. A character that comes from the ground still
         // doesn't slip off if there is ground straight below its centre.
         var isSupported = result.Normal.Y >= MinEdgeNormalY || (IsGrounded && Obstacles.HasGround(stepped, StepHeight));
         var isOnGround = result.IsHit && result.Flatness >= MinGroundNormalY && isSupported;
         var getsFurther = Vector3.Dot(stepped - walked, movement) > 1e-4f * movement.Length();
-        return isOnGround && climbed <= StepHeight + 1e-3f && getsFurther;
+        return isOnGround && edgeHeight <= StepHeight + 1e-3f && getsFurther;
     }
 
     /// <summary>

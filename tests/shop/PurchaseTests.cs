@@ -144,25 +144,26 @@ public class PurchaseTests : ShopFixture
     public void Buying_an_owned_weapon_again_renews_it_and_keeps_its_level()
     {
         var code = CodeOf("KESTREL 7 PINE");
-        Own(Serial, code, duration: 10, days: 3, grade: 4);
+        const int almostBroken = 10, daysLeft = 3;
+        Own(Serial, code, duration: almostBroken, days: daysLeft, grade: 4);
         OpenShop();
         OpenDetails(eShopType.Weapon, "KESTREL 7 PINE");
         Assert.Equal(("900 / 7D", "2,700 / 30D", true),
             (Details.ui7dBtn.Value, Details.ui30dBtn.Value, Details.threeBtn.IsShown));
         const int week = 0, newSerial = 6;
-        const ushort tenDays = 10, thirtyDays = 30;
+        const ushort extendedDays = daysLeft + 7, thirtyDays = 30;
         byte[] valueAndEnchantment = [1, 2, 3, 4];
         Details.OnClick_PeriodBuy(week);
-        SendFromLobby(KX_BUYARMS_ACK, Done, Serial, tenDays, valueAndEnchantment, code);
+        SendFromLobby(KX_BUYARMS_ACK, Done, Serial, extendedDays, valueAndEnchantment, code);
         SendFromLobby(KX_BUYARMS_ACK, Done, newSerial, thirtyDays, valueAndEnchantment, "A018");
 
         // Both are undamaged, but only the new weapon takes its value and enchantment from the answer.
         var renewed = User.kx_item[Serial];
         var added = User.kx_item[newSerial];
         Assert.Equal(2, User.kx_item.Count);
-        AssertParts.Equal((10000, 10, 0, 4, 0, 0), (renewed.duration, renewed.timeleft, renewed.itemvalue,
+        AssertParts.Equal((10000, extendedDays, 0, 4, 0, 0), (renewed.duration, renewed.timeleft, renewed.itemvalue,
             renewed.enchant_grade, renewed.enchant_grade2, renewed.enchant_type));
-        AssertParts.Equal((10000, 30, 1, 2, 3, 4), (added.duration, added.timeleft, added.itemvalue,
+        AssertParts.Equal((10000, thirtyDays, 1, 2, 3, 4), (added.duration, added.timeleft, added.itemvalue,
             added.enchant_grade, added.enchant_grade2, added.enchant_type));
         Assert.False(IsWaiting || Screens.IsOpen<Popup_Info>());
         AssertMessage(Texts.Purchase, Texts.ThanksForBuying);

@@ -44,14 +44,14 @@ public class ShoppingTests : NetFixture
         foreach (var machine in Shop.CapsuleShop.dCapsuleInfo.Keys.ToArray())
             DrawEleven(Shop.CapsuleShop, machine);
 
-        // The answer to this request comes after everything else that the server has sent.
-        var cash = User.cash;
+        // The answer to this request comes after everything else that the server has sent, and sets the client's cash.
+        var cashBefore = User.cash;
         User.cash = -1;
         Shop.CheckBalance();
         PlayUntil(() => User.cash >= 0);
         var now = server.Loop.Now;
         AssertParts.Equal((account.Sp, account.Cash, account[GoodsKind.SpCapsuleCoins],
-            account[GoodsKind.CashCapsuleCoins]), (User.salary, cash, (int)User.sp_coin, (int)User.cash_coin));
+            account[GoodsKind.CashCapsuleCoins]), (User.salary, cashBefore, (int)User.sp_coin, (int)User.cash_coin));
         Assert.Equal(account.Characters.Select(c => (c.Serial, c.Army)),
             User.kx_character.Select(c => (c.ig_usn, (int)c.army)));
         Assert.Equal(account.Items.Select(i => (i.Serial, i.Code, i.DaysLeft(now))).Order(),

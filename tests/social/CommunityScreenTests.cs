@@ -192,8 +192,9 @@ public class CommunityScreenTests : LobbyFixture
         SendFromLobby(KX_PLATFORM_RANKING_LIST_ACK, two, killRanking, ann, bob);
 
         // The player's own row comes first. The first three places have their own background and no number.
+        const int ownBackground = 4, thirdBackground = 3, usualBackground = 0;
         var rows = page.Owner.GetAllBelow<RankingItemObj>();
-        Assert.Equal([("Neo", 4, true), ("Ann", 3, false), ("Bob", 0, true)],
+        Assert.Equal([("Neo", ownBackground, true), ("Ann", thirdBackground, false), ("Bob", usualBackground, true)],
             rows.Select(r => (r.uiCodeName.Value, Array.FindIndex(r.bg, b => b.Active), r.uiRank.Owner.Active)));
         Assert.Equal(["1.50", "1,234", "7"], [rows[1].uiKDc.Value, rows[1].uiHeadShot.Value, rows[1].uiAssist.Value]);
         Assert.Equal(("-", false), (rows[2].uiClanName.Value, IsWaiting));

@@ -227,12 +227,7 @@ public partial class Character
         _PlayerCamera.OrNull()?.Death();
     }
 
-    /// <summary>isAssist means that the player looks through the sights. DoAimAssist then lowers the gun.</summary>
-    void LowerGun()
-    {
-        if (Inven?.CurrentWeapon.OrNull() is Gun { isAssist: true } gun)
-            gun.DoAimAssist();
-    }
+    void LowerGun() => (Inven?.CurrentWeapon.OrNull() as Gun)?.LowerGun();
 
     /// <summary>Ends this character's buffs in survival.</summary>
     public void Off_Buff_Effect_All() => BuffManager.Turn_All_Effects();

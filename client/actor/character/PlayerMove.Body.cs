@@ -92,8 +92,7 @@ public partial class PlayerMove
                 break;
 
             case PlayerAnimator.AnimationType.Reload:
-                // This toggles aiming, which is on here.
-                AimedGun!.DoAimAssist();
+                AimedGun!.LowerGun();
                 break;
         }
     }

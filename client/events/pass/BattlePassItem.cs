@@ -73,9 +73,9 @@ public sealed class BattlePassItem : Component
     int StateIn(BattlePassInfo row)
     {
         var state = row.rewards.ElementAtOrDefault(rewardItemNum);
-        // At the moment, this is the same as usePass. The table could also put the third reward of a row on the free
-        // track, where it would still need the pass, and a server could send NeedsPass. Neither happens.
-        var needsPass = info.usePass || rewardItemNum is not (0 or 3) || state == BattlePassInfo.NeedsPass;
+        // The third reward of a row needs the pass even if the table puts it on the free track.
+        var isThird = rewardItemNum == 2;
+        var needsPass = info.usePass || isThird || state == BattlePassInfo.NeedsPass;
         if (needsPass && row.m_nIsPay != 1)
             return Locked;
 

@@ -35,17 +35,17 @@ public partial class SurvivorCar
     double nextImpact;
 
     /// <summary>
-    /// The <see cref="DialSpeed"/> that the dashboard shows. It is updated once per frame, so in a collision it is
-    /// still the speed before it.
+    /// The <see cref="DialSpeed"/> of the last frame, which the dashboard still shows. In a collision, this is the speed
+    /// before it.
     /// </summary>
-    static float DisplayedSpeed => Survivor_DriveUI.Current?.showSpeed ?? 0;
+    static float LastDialSpeed => Survivor_DriveUI.Current?.showSpeed ?? 0;
 
     /// <summary>Called when the vehicle runs over something. Damages a player and pushes them away.</summary>
     public void KickPlayer(Collider other)
     {
         const float minSpeed = 5, maxGroundDistance = 20;
-        // The vehicle must be fast now and in the last frame, whose speed is still on the dashboard.
-        var isSlow = getShowSpeed() <= minSpeed || DisplayedSpeed <= minSpeed;
+        // Slow now or in the last frame. The scale of getShowSpeed is the same for all vehicles.
+        var isSlow = getShowSpeed() <= minSpeed || LastDialSpeed <= minSpeed;
         if (!IsOwn || isSlow)
             return;
 
@@ -107,7 +107,7 @@ public partial class SurvivorCar
         if (isHarmless || other.GetAbove<Character>() != null)
             return;
 
-        var (carDamage, driverDamage) = DisplayedSpeed switch
+        var (carDamage, driverDamage) = LastDialSpeed switch
         {
             >= 100 => (400, 30),
             >= 80 => (250, 15),

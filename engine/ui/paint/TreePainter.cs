@@ -77,14 +77,7 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
         var opacityBefore = pen.Opacity;
         // The opacity of the whole screen is applied when its picture is drawn to the window.
         var opacity = ReferenceEquals(rect, root) ? 1 : rect.Opacity;
-        // An object with one control and no children is drawn with the pen's opacity. The parts of others would show
-        // through each other, so they are drawn into a layer, which is faded as a whole. A Motion draws nothing, so it
-        // doesn't count. It is only looked for where a layer could be needed.
-        var hasMotion = opacity < 1 && rect.Owner.Get<Motion>() != null;
-        var isSingle = rect.ChildCount == 0 && rect.Owner.Components.Count == (hasMotion ? 2 : 1);
-        var layer = !isSingle && pen.BeginLayer(opacity, rect.Drawn);
-        if (isSingle)
-            pen.Opacity *= opacity;
+        var layer = opacity < 1 && BeginFade(rect, opacity);
 
         var area = SKRect.Create(pivot.X + rect.MinX, pivot.Y - rect.MaxY, rect.Width, rect.Height);
         var components = rect.Owner.Components;
@@ -105,6 +98,22 @@ readonly ref struct TreePainter(Pen pen, ScreenPicture picture, UiRect root, Vec
 
         rect.Drawn = pen.SwapDrawnArea(outer);
         pen.Join(rect.Drawn);
+    }
+
+    /// <summary>
+    /// Fades an object. One with a single control and no children is drawn with the pen's opacity. The parts of others
+    /// would show through each other, so they are drawn into a layer, which is faded as a whole.
+    /// </summary>
+    /// <returns>Whether it began a layer.</returns>
+    bool BeginFade(UiRect rect, float opacity)
+    {
+        // A Motion draws nothing.
+        var controls = rect.Owner.Components.Count - (rect.Owner.Get<Motion>() != null ? 1 : 0);
+        if (rect.ChildCount > 0 || controls != 1)
+            return pen.BeginLayer(opacity, rect.Drawn);
+
+        pen.Opacity *= opacity;
+        return false;
     }
 
     void VisitChildren(UiRect rect, Vector2 pivot, SKRect area, Color ink, SKRect damage)

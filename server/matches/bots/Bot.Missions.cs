@@ -189,13 +189,11 @@ public sealed partial class Bot
     /// </summary>
     void Guard(Vector3 place)
     {
-        // Look for an enemy that was noticed near the place.
+        // If an enemy was noticed near the place, stop waiting. That point is the next post.
         if (senses.Clue is { } clue && Vector3.Distance(clue, place) < GuardRadius * 2)
         {
-            Crouch(false);
-            walker.GoTo(clue);
+            GoToPost(clue);
             route.WaitingUntil = now;
-            route.Goal = place;
         }
 
         senses.Clue = null;
@@ -213,9 +211,6 @@ public sealed partial class Bot
             return;
         }
 
-        // Go to the next post.
-        Crouch(false);
-        route.Goal = place;
         var enemySpawns = arena.SpawnPointsOf(fighter.Team.OtherTeam());
         senses.LookTarget = enemySpawns.Count > 0 ? enemySpawns[0].Position : place;
         // From a post, the bot must see what is two metres above the place: at a bomb site, the top of the target.
@@ -224,6 +219,13 @@ public sealed partial class Bot
         var post = Enumerable.Range(0, 8)
             .Select(_ => Ground.RandomPointNear(place, GuardRadius, Random))
             .FirstOrDefault(p => arena.Solids!.IsClear(p + eyes, place + top), place);
-        walker.GoTo(post);
+        GoToPost(post);
+
+        void GoToPost(Vector3 position)
+        {
+            Crouch(false);
+            walker.GoTo(position);
+            route.Goal = place;
+        }
     }
 }

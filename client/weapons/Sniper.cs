@@ -49,8 +49,8 @@ public class Sniper : Gun
     }
 
     /// <summary>
-    /// Not called at the moment: <see cref="Weapon.Input"/> calls it for all guns outside
-    /// <see cref="Weapon.Group.Sniper"/>, and none of those is a <see cref="Sniper"/>.
+    /// Not called at the moment, because all these rifles are in <see cref="Weapon.Group.Sniper"/>. For that group,
+    /// <see cref="Weapon.Input"/> fires when the key is released, and the shot closes the scope.
     /// </summary>
     public override void FireUp()
     {

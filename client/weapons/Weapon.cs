@@ -184,8 +184,8 @@ public partial class Weapon : PersonModel
         {
             ChangeLayer(LayerName.FirstPerson);
             m_weaponinfoui = player.m_InGameUI.OrNull()?.weaponInfoUI;
-            // A new weapon had no owner when OnInit ran, so it has no copy yet. From now on, OnInit creates the copy
-            // whenever the weapon is drawn.
+            // A new weapon had no owner when OnInit ran, so it has no copy yet. When the weapon is drawn, OnInit finds
+            // the same copy in the pool, with its effect.
             if (Third == null && TakeThird() is { } third)
             {
                 third.OnEffectSet_1((byte)enchant_grade);

@@ -199,8 +199,8 @@ sealed record JoinedModel(DrawMesh Near, DrawMesh Far, DrawMesh? Shadow, string[
 
         ushort LinkIndex(ModelShape.Link link, Matrix4x4 toOwnBone)
         {
-            // Corners are stored in the space of their own bone. The steps from there: back to that bone's space in the
-            // file, over to the second bone's space in the file, its size, and then to the second bone itself.
+            // Pack has moved the corners from their bone's space in the file to the bone itself (see ModelShape.Link).
+            // Go back to that space, over to the second bone's space in the file, and on to the second bone itself.
             Matrix4x4.Invert(toOwnBone, out var toFile);
             var otherSize = Matrix4x4.CreateScale(fit?[link.Other] ?? Vector3.One);
             var entry = (BoneIndex(link.Other), toFile * link.ToOther * otherSize * link.ToBone);

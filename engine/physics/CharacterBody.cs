@@ -121,6 +121,7 @@ public sealed class CharacterBody : Collider
         var result = Obstacles.Sweep(position, movement);
         if (result.IsHit && contacts.Count < MaxContacts)
         {
+            // Only a rough point, which ignores the length of the capsule. Nothing uses it.
             var point = position + movement * result.Fraction - result.Normal * radius;
             contacts.Add(new Contact(result.Obstacle!, point, result.Normal));
         }

@@ -50,7 +50,7 @@ public sealed class RowSet<T> : RowSet
         }
     }
 
-    /// <summary>For loops over many rows, see <see cref="Store.OnlyRead"/>.</summary>
+    /// <summary>Use <see cref="Store.OnlyRead"/> for loops that change nothing. It saves time.</summary>
     public IReadOnlyCollection<T> All => rows.Values;
 
     public T? Find(int number) => rows.GetValueOrDefault(number);

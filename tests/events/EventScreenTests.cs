@@ -239,8 +239,9 @@ public class EventScreenTests : LobbyFixture
 
     /// <summary>
     /// Each rank has a free reward and one of the pass. The states that the server sends are 0 for a reward that was
-    /// not claimed, 1 for one that was, and -1 for one that needs the pass. The player has rank 0. The client finds
-    /// the states of a rank by their position in the server's list, and here both ranks have the same.
+    /// not claimed, 1 for one that was, and -1 for one that was not and needs the pass, even if it is the free one. The
+    /// player has rank 0. The client finds the states of a rank by their position in the server's list, and here both
+    /// ranks have the same.
     /// </summary>
     [Theory]
     [InlineData(0, false, 0, 0, BattlePassItem.Claimable, BattlePassItem.Locked)]

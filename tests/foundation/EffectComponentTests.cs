@@ -159,8 +159,8 @@ public class EffectComponentTests : EngineFixture
             q._mat = late;
             q._renderQueue = 9;
         });
-        // When this is created, it looks for the game's shader of the same name. Only a copy already has its material
-        // then. There is no such shader, so the material keeps its own.
+        // This component uses its material when it is created. Thing sets the material only after that, but a copy has
+        // it from the start. The game has no shader called "nowhere", so the material keeps that name.
         SceneObject.Copy(Thing<SkyBoxSetting>(s => s.skyBox = late));
         Host.Step(Frame);
         Assert.Equal(ownQueue, early.Queue);

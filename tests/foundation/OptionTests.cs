@@ -1,6 +1,6 @@
 namespace Ironveil.Tests;
 
-/// <summary>The player's options, and the file that keeps them.</summary>
+/// <summary>The player's options, and their file. Each access to an option reads the file again.</summary>
 public class OptionTests : EngineFixture
 {
     const int OptionCount = 34;

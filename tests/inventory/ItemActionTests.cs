@@ -225,8 +225,8 @@ public class ItemActionTests : InventoryFixture
         OpenInventory(ConsumableMenu);
         Row(Crate).TouchUes();
 
-        // The answer uses up what the clicked row shows by then. Before it arrives, the new weapon makes the inventory
-        // fill all rows again. The box must stay in its row, so the new key must not return to its old place above it.
+        // The answer uses up what the clicked row shows by then. Before it arrives, the notice about the weapon fills
+        // all rows again. So the new key must be listed below the box, not in its old place above it.
         SendFromLobby(KX_REWARDITEM_NOTICE, unused, consumable, permanent, SupplyKey);
         SendFromLobby(KX_REWARDITEM_NOTICE, unused, weapon, days, "A012", serial, level);
         SendFromLobby(KX_SETITEMATTRIBUTE_ACK, Done);

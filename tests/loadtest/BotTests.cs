@@ -81,8 +81,8 @@ public class BotTests : ServerFixture
         PlayUntil(() => allBots().Count == 12);
         Assert.Equal(Enumerable.Range(1, 12).Select(n => $"DummyTest{n}"), allBots().Select(bot => bot.Dummy_ID));
 
-        // Thread_Run starts as many threads as Dummy_Number says, here one. The thread connects the fourth bot, which
-        // then finds its index in the list. The listed bots are hidden, so a visible one runs the routine.
+        // Starts one thread, which asks the main thread to connect the fourth bot. That bot then finds its index in the
+        // list. The listed bots are hidden and can't run routines, so a new one does it.
         var fourth = allBots()[3];
         fourth.Dummy_Number = "1";
         NewBot().StartRoutine(fourth.Thread_Run());

@@ -370,7 +370,8 @@ public class MatchRulesTests : ServerFixture
             await Report(red, points, earnedSp);
         }
 
-        // The new rank and the key are announced when the client is back in its room.
+        // The client leaves the result screen, loads the lobby and opens its room. The server announces the new rank
+        // and the key after the last of these steps.
         await red.Send(KX_GAMEREADY_REQ, (byte)0, (byte)0, (byte)StatusType.Ready, (byte)0);
         await red.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, true);
         (await red.Ask(KX_ENDCLIENTLOADING_REQ, KX_INCREASECLASS_NOTICE, false)).Read(out int rank);

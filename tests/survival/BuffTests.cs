@@ -132,8 +132,8 @@ public class BuffTests : SurvivalFixture
     {
         Find(OwnId, Code(Resurrection));
         Find(OwnId, Shrike);
-        // Now the Shrike counts as the loadout's own weapon. In other modes, selecting the loadout again would bring it
-        // back. Here, the Heron has to stay.
+        // Now the Shrike counts as the loadout's own weapon. The resurrection selects the loadout again, which in other
+        // modes would bring the Shrike back. Here, the Heron has to stay.
         Own.Inven!.ReceiveType(Inventory.TypeValue.A);
         Find(OwnId, Heron);
         Host.Run(2);

@@ -125,8 +125,8 @@ public partial class SurvivalRulesTests
         var notice = await Fields(neo, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE);
         Assert.Equal(neo.Id, BitConverter.ToUInt16(notice, notice.Length - fromDriver));
 
-        // A driver who walks has missed the notice about entering. This player's client simulates the empty vehicles and
-        // still takes this one for empty, so it reports its position. The server then removes the driver from it.
+        // The player gets in, but the client misses the notice. So the player walks away, and the client reports the
+        // car's position as one of the empty vehicles that it simulates. The server then removes the driver.
         await Board(neo);
         var place = Car.Position + Vector3.UnitX * 30;
         await Go(neo, place);

@@ -60,8 +60,8 @@ public partial class PlayerCamera
         IEnumerator ShowOwnBody()
         {
             m_target = Character.MyPlayer;
-            // With an index, SetPosition shows the target from outside. The fire key counts on from it in another list,
-            // so it doesn't matter which player comes first.
+            // SetPosition needs an index to show the target from outside. Any will do: it only decides which player
+            // comes next.
             var index = PoolingManager.Character.GetList().FindIndex(c => c == Character.MyPlayer);
             if (index >= 0)
                 m_index = index;

@@ -25,8 +25,8 @@ public partial class PlayerCamera : Component
     const float CrouchFactor = 0.25f;
 
     /// <summary>
-    /// How much a quick turn-around accelerates: each frame turns the view by this many degrees for every second since
-    /// the start.
+    /// How much the turn per frame grows during a quick turn-around, in degrees per second. At 60 frames per second, it
+    /// takes three frames: 30, 60 and 90 degrees.
     /// </summary>
     const float ReverseAcceleration = 1800;
 
@@ -344,7 +344,7 @@ public partial class PlayerCamera : Component
 
     public void RotateValue(Transform t) => RotateValue(t.Euler.X, t.Euler.Y);
 
-    /// <summary>Locks the view to a direction, or to the rotation of another object.</summary>
+    /// <summary>Locks the view to the rotation of an object or, without one, to a direction.</summary>
     public void fixingShow(Vector3 f, Transform? t)
     {
         // Stops following a player, but remembers who it was.
@@ -361,7 +361,7 @@ public partial class PlayerCamera : Component
             player.Transform.Euler = t.Euler;
     }
 
-    /// <summary>Unlocks the view, which keeps the direction given to <see cref="fixingShow"/>.</summary>
+    /// <summary>Unlocks the view. It continues in the direction given to <see cref="fixingShow"/>.</summary>
     public void freeFixingshow()
     {
         if (fixingFoward != default)

@@ -37,8 +37,8 @@ public class ButtonInput : Component, IPointerDown, IPointerUp
 
     /// <summary>Releases a key. Does nothing unless the control's own key is held, whichever key is given.</summary>
     /// <param name="key">
-    /// <see cref="KeyEvent.None"/> for the control's own key. Only the stick gives other keys: the four directions.
-    /// This has no effect, because a stick doesn't press them (<see cref="JoyStickUI.ReleaseJoystick"/>).
+    /// <see cref="KeyEvent.None"/> for the control's own key. Only <see cref="JoyStickUI.ReleaseJoystick"/> gives other
+    /// keys, which has no effect.
     /// </param>
     public void Up(KeyEvent key)
     {

@@ -35,7 +35,7 @@ public class JoyStickUI : Component
     /// <summary>Decides whether the stick has a fixed position or appears under the finger.</summary>
     [NotStored] public OptionUI? option;
 
-    /// <summary>The position of the knob at rest. Equal to <see cref="beginPos"/> while the stick is held.</summary>
+    /// <summary>The centre of the base while a finger holds the stick. On release, the knob returns there.</summary>
     Vector2 centerPos;
 
     /// <summary>

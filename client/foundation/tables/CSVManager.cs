@@ -46,8 +46,8 @@ public partial class CSVManager : Singleton<CSVManager>
     }
 
     /// <summary>
-    /// Returns the value of a column that the table lacks. It gets the table, the column, and the value in the table
-    /// that a <see cref="SetReferneceCSV"/> has chosen instead. The game passes neither of these two callbacks.
+    /// Returns the value of a column that the table lacks. If a <see cref="SetReferneceCSV"/> has chosen another table,
+    /// this gets that table and its value. The game passes neither of these two callbacks.
     /// </summary>
     public delegate string? NullReferenceToDo(CSVList table, string column, string? value);
 

@@ -255,9 +255,9 @@ public class WeaponChangeUI : Component
     }
 
     /// <summary>
-    /// The frame to highlight for a weapon key. Keys whose buttons are in the same place share a frame. The buttons
-    /// <see cref="Knife"/> and <see cref="SecondMain"/> are never visible here, so the frame over the knife is only
-    /// highlighted while the button of the last grenade is visible.
+    /// The frame to highlight for a weapon key. Keys whose buttons are in the same place share a frame. The knife's
+    /// visible button isn't one of the <see cref="Buttons"/>, so its frame is only highlighted while the button of the
+    /// last grenade is visible.
     /// </summary>
     int FrameOf(KeyEvent key)
     {

@@ -119,7 +119,8 @@ public partial class Ingame
     }
 
     /// <summary>
-    /// A player who leaves after the match has ended but before the result screen still gets the reward, once.
+    /// A player who leaves after the match has ended but before the result screen still gets the reward, once. The wear
+    /// of the weapons is reported by <see cref="Network_Ingame.LeaveMatch"/>, which calls this.
     /// </summary>
     public void SaveBeforeLeaving()
     {

@@ -191,7 +191,7 @@ public partial class Ingame : SceneBase
         LatencyCheckAccumTime = 0;
     }
 
-    /// <summary>Called when the lobby server confirms that the match continues.</summary>
+    /// <summary>Enters the match after loading: asks the match server until it accepts the player.</summary>
     public void start_DedicatedConnect()
     {
         if (!CurrentGameMode.IsPractice())

@@ -1,6 +1,8 @@
 namespace Ironveil.Client;
 
-/// <summary>A notice that the player must confirm before buying.</summary>
+/// <summary>
+/// Says that purchases can't be cancelled. A button of <see cref="Popup_Info"/> opens it, but is always hidden.
+/// </summary>
 public sealed class Popup_Withdrawal : UIBase
 {
     public void OnClick_Confirm() => OnClose();

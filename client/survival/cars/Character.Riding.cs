@@ -72,6 +72,7 @@ public partial class Character
 
         OffRideCarObject.ForEach(child => child.OrNull()?.SetActive(true));
         BuffManager.ShowEffects();
+        // This also enables the body again.
         SetPosition(position, new Vector3(0, Transform.Euler.Y, 0));
         if (IsMine)
             InGameSend.CharacterMove(

@@ -35,8 +35,7 @@ public partial class SurvivorCar
     double nextImpact;
 
     /// <summary>
-    /// The <see cref="DialSpeed"/> of the last frame, which the dashboard still shows. In a collision, this is the speed
-    /// before it.
+    /// The <see cref="DialSpeed"/> of the last frame, from the dashboard. In a collision, it is the speed before it.
     /// </summary>
     static float LastDialSpeed => Survivor_DriveUI.Current?.showSpeed ?? 0;
 

@@ -132,8 +132,8 @@ public abstract class Rules(Match match)
     /// </summary>
     public virtual MatchReward RewardOf(Fighter fighter)
     {
-        // The client's clock may be a few seconds ahead, and runs until it receives the result. So the client may
-        // already count the match as long, which pays more.
+        // A long match pays more. The client's clock may be a few seconds ahead, and runs until it receives the result.
+        // So the client may already pay for a long match.
         const float clockError = 7;
         var deaths = fighter.Player.Account.Has(Perk.NoDeathPenalty) ? 0 : fighter.Deaths;
         return MatchReward.Of(new MatchStats(match.Mode, match.Players.Count(), RankOf(fighter),

@@ -99,12 +99,12 @@ public sealed class Loop : IDisposable
         if (Fault is not null)
             return;
 
-        var isSaving = false;
         try
         {
             action();
-            isSaving = true;
-            store.Commit();
+            // The action may contain a turn that couldn't be saved.
+            if (Fault is null)
+                store.Commit();
         }
         catch (StoreException e)
         {
@@ -116,10 +116,8 @@ public sealed class Loop : IDisposable
         catch (Exception e)
         {
             Log.Error(e, name?.Invoke() ?? "server");
-            // Send no answers about changes that were undone or not saved. A turn without changes still sends its own.
-            // Commit also throws when a row can't be converted to JSON. Undo may find no changes after that, although
-            // there were some, so also check isSaving.
-            if (store.Undo() || isSaving)
+            // Send no answers about changes that were undone. A turn without changes still sends its own.
+            if (store.Undo())
                 answers.Clear();
         }
 

@@ -4,7 +4,7 @@ namespace Ironveil.Server;
 
 /// <summary>
 /// Everything stored about a player. Each feature adds its own record in a part of this class in its folder. Stored
-/// properties go through <see cref="Row.Use"/>, so that changes are saved.
+/// properties go through <see cref="Row.Touch"/>, so that changes are saved.
 /// </summary>
 public sealed partial class Account : Row
 {
@@ -12,62 +12,62 @@ public sealed partial class Account : Row
     public const string NoName = "$0";
 
     /// <summary>The player's id at the sign-in service.</summary>
-    public string Id { get; set => field = Use(value); } = "";
+    public string Id { get; set => field = Touch(value); } = "";
 
-    public string Nick { get; set => field = Use(value); } = NoName;
+    public string Nick { get; set => field = Touch(value); } = NoName;
 
     /// <summary>Whether the player is banned.</summary>
-    public bool IsBarred { get; set => field = Use(value); }
+    public bool IsBarred { get; set => field = Touch(value); }
 
     /// <summary>The number of a country in the client's list; 0 if none was chosen.</summary>
-    public int Country { get; set => field = Use(value); }
+    public int Country { get; set => field = Touch(value); }
 
-    public int Rank { get; set => field = Use(value); }
+    public int Rank { get; set => field = Touch(value); }
 
-    public int Cash { get; set => field = Use(value); }
+    public int Cash { get; set => field = Touch(value); }
 
-    public int Sp { get; set => field = Use(value); }
+    public int Sp { get; set => field = Touch(value); }
 
     /// <summary>Displayed by the client, but nothing gives or costs clan coins.</summary>
-    public int ClanCoins { get; set => field = Use(value); }
+    public int ClanCoins { get; set => field = Touch(value); }
 
     // The client receives these, but never uses them.
-    public int CoreCoins { get; set => field = Use(value); }
+    public int CoreCoins { get; set => field = Touch(value); }
 
-    public int NormalCoins { get; set => field = Use(value); }
+    public int NormalCoins { get; set => field = Touch(value); }
 
     /// <summary>
     /// 10 when the tutorial is finished, as for bots. New players start at 0, see
     /// <see cref="AccountStore.FindOrCreate"/>.
     /// </summary>
-    public int TutorialStage { get; set => field = Use(value); } = 10;
+    public int TutorialStage { get; set => field = Touch(value); } = 10;
 
     /// <summary>The serial number of the selected character.</summary>
-    public int CurrentCharacter { get; set => field = Use(value); }
+    public int CurrentCharacter { get; set => field = Touch(value); }
 
     /// <summary>The id of the displayed emblem; 0 for none.</summary>
-    public int Emblem { get; set => field = Use(value); }
+    public int Emblem { get; set => field = Touch(value); }
 
     /// <summary>The id of the displayed title; 0 for none.</summary>
-    public int Title { get; set => field = Use(value); }
+    public int Title { get; set => field = Touch(value); }
 
     /// <summary>The last serial number used for an item, a loadout or a character.</summary>
-    public int LastSerial { get; set => field = Use(value); }
+    public int LastSerial { get; set => field = Touch(value); }
 
-    public List<OwnedCharacter> Characters { get => Use(field); set => field = Use(value); } = [];
+    public List<OwnedCharacter> Characters { get => Touch(field); set => field = Touch(value); } = [];
 
-    public List<Loadout> Loadouts { get => Use(field); set => field = Use(value); } = [];
+    public List<Loadout> Loadouts { get => Touch(field); set => field = Touch(value); } = [];
 
-    public List<Item> Items { get => Use(field); set => field = Use(value); } = [];
+    public List<Item> Items { get => Touch(field); set => field = Touch(value); } = [];
 
-    public List<Consumable> Consumables { get => Use(field); set => field = Use(value); } = [];
+    public List<Consumable> Consumables { get => Touch(field); set => field = Touch(value); } = [];
 
-    public List<Decoration> Emblems { get => Use(field); set => field = Use(value); } = [];
+    public List<Decoration> Emblems { get => Touch(field); set => field = Touch(value); } = [];
 
-    public List<Decoration> Titles { get => Use(field); set => field = Use(value); } = [];
+    public List<Decoration> Titles { get => Touch(field); set => field = Touch(value); } = [];
 
     /// <summary>The balances of <see cref="GoodsKind"/> other than SP and cash.</summary>
-    public Dictionary<GoodsKind, int> Coins { get => Use(field); set => field = Use(value); } = [];
+    public Dictionary<GoodsKind, int> Coins { get => Touch(field); set => field = Touch(value); } = [];
 
     public bool HasName => Nick != NoName;
 

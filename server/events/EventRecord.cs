@@ -2,7 +2,7 @@ namespace Ironveil.Server;
 
 public sealed partial class Account
 {
-    public EventRecord Events { get => Use(field); set => field = Use(value); } = new();
+    public EventRecord Events { get => Touch(field); set => field = Touch(value); } = new();
 }
 
 /// <summary>The event data of a player. Days and months are in UTC.</summary>

@@ -31,7 +31,7 @@ public sealed class Mail : SavedObject
 
 public sealed partial class Account
 {
-    public List<Mail> Mails { get => Use(field); set => field = Use(value); } = [];
+    public List<Mail> Mails { get => Touch(field); set => field = Touch(value); } = [];
 }
 
 /// <summary>Sends gifts by mail.</summary>

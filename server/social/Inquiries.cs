@@ -6,21 +6,21 @@ namespace Ironveil.Server;
 public sealed class Inquiry : Row
 {
     /// <summary>The number of the sender's account.</summary>
-    public int Account { get; set => field = Use(value); }
+    public int Account { get; set => field = Touch(value); }
 
-    public DateTimeOffset Sent { get; set => field = Use(value); }
+    public DateTimeOffset Sent { get; set => field = Touch(value); }
 
     /// <summary>1 is a bug report, 2 a refund request.</summary>
-    public int Kind { get; set => field = Use(value); }
+    public int Kind { get; set => field = Touch(value); }
 
-    public string Reason { get; set => field = Use(value); } = "";
+    public string Reason { get; set => field = Touch(value); } = "";
 
-    public string Device { get; set => field = Use(value); } = "";
+    public string Device { get; set => field = Touch(value); } = "";
 
-    public int Country { get; set => field = Use(value); }
+    public int Country { get; set => field = Touch(value); }
 
     /// <summary>For a refund: date, amount and order number.</summary>
-    public string[] Payment { get => Use(field); set => field = Use(value); } = [];
+    public string[] Payment { get => Touch(field); set => field = Touch(value); } = [];
 }
 
 /// <summary>Stores messages to the support, for the operator of the server.</summary>

@@ -2,7 +2,7 @@ namespace Ironveil.Server;
 
 /// <summary>
 /// A unit of storage, such as an account or a clan. It is saved automatically: each stored property goes through <see
-/// cref="Use"/>, which notes that the row may have changed. For a plain value that happens when it is set, for a list
+/// cref="Touch"/>, which notes that the row may have changed. For a plain value that happens when it is set, for a list
 /// or record whenever it is returned.
 /// </summary>
 public abstract class Row : SavedObject
@@ -22,7 +22,7 @@ public abstract class Row : SavedObject
     /// <summary>Whether the data of a row makes sense after it was read.</summary>
     protected internal virtual bool IsValid() => true;
 
-    protected T Use<T>(T value)
+    protected T Touch<T>(T value)
     {
         if (!IsTouched)
             RowSet?.Store.MarkTouched(this);

@@ -74,76 +74,89 @@ public sealed class Store(string folder) : IDisposable
     }
 
     /// <summary>Saves all changes.</summary>
-    /// <exception cref="StoreException">Nothing was saved.</exception>
+    /// <exception cref="StoreException">Nothing was saved, and the server must stop.</exception>
     public void Commit()
     {
-        if (TakeChanges() is not { } changes)
-            return;
-
-        File.Change(() =>
+        lock (touched)
         {
+            if (touched.Count == 0)
+                return;
+
+            // If this throws, all rows stay in the list, where Undo finds them.
+            var changes = touched.ConvertAll(row => (Row: row, Json: ToJson(row)));
+            changes.RemoveAll(change => IsSaved(change.Row, change.Json));
+            if (changes.Count > 0)
+                File.Change(() => changes.ForEach(change => Write(change.Row, change.Json)));
+
             foreach (var (row, json) in changes)
             {
-                var kind = row.RowSet!.Kind;
-                // The number of a new row is never given to another one, even if this one is removed.
-                if (row.Saved is null)
-                    File.ReserveNumber(kind, row.Number);
-
+                row.Saved = json;
                 if (json is null)
-                    File.Delete(kind, row.Number);
-                else
-                    File.Write(kind, row.Number, json);
+                    row.RowSet = null;
             }
-        });
-        foreach (var (row, json) in changes)
-        {
-            row.Saved = json;
-            if (json is null)
-                row.RowSet = null;
+
+            ForgetTouched();
         }
+    }
+
+    void Write(Row row, byte[]? json)
+    {
+        var kind = row.RowSet!.Kind;
+        // The number of a new row is never given to another one, even if this one is removed.
+        if (row.Saved is null)
+            File.ReserveNumber(kind, row.Number);
+
+        if (json is null)
+            File.Delete(kind, row.Number);
+        else
+            File.Write(kind, row.Number, json);
     }
 
     /// <summary>Undoes all unsaved changes. Returns false if there were none.</summary>
     internal bool Undo()
     {
-        if (TakeChanges() is not { } changes)
-            return false;
+        List<Row> changed;
+        lock (touched)
+        {
+            changed = touched.FindAll(HasChanged);
+            ForgetTouched();
+        }
 
-        foreach (var (row, _) in changes)
+        foreach (var row in changed)
             row.RowSet!.Restore(row);
 
-        foreach (var rowSet in changes.Select(c => c.Row.RowSet!).Distinct())
+        foreach (var rowSet in changed.Select(row => row.RowSet!).Distinct())
             rowSet.RaiseRestored();
 
-        return true;
+        return changed.Count > 0;
     }
 
     public void Dispose() => File.Dispose();
 
-    /// <summary>The rows that differ from the file, with their new JSON; null for a removed row.</summary>
-    List<(Row Row, byte[]? Json)>? TakeChanges()
+    static bool HasChanged(Row row)
     {
-        lock (touched)
+        try
         {
-            List<(Row, byte[]?)>? changes = null;
-            while (touched.Count > 0)
-            {
-                var row = touched[^1];
-                touched.RemoveAt(touched.Count - 1);
-                try
-                {
-                    // This reads all properties. The row is still marked as touched, so that doesn't add it again.
-                    var json = row.IsRemoved ? null : JsonSerializer.SerializeToUtf8Bytes(row, row.GetType(), Json);
-                    if (json is null || !json.AsSpan().SequenceEqual(row.Saved))
-                        (changes ??= []).Add((row, json));
-                }
-                finally
-                {
-                    row.IsTouched = false;
-                }
-            }
-
-            return changes;
+            return !IsSaved(row, ToJson(row));
         }
+        catch (Exception)
+        {
+            // JSON can't contain one of the new values.
+            return true;
+        }
+    }
+
+    /// <summary>
+    /// Returns null for a removed row. This reads all properties, but the row is already in the list of touched rows.
+    /// </summary>
+    static byte[]? ToJson(Row row) =>
+        row.IsRemoved ? null : JsonSerializer.SerializeToUtf8Bytes(row, row.GetType(), Json);
+
+    static bool IsSaved(Row row, byte[]? json) => json is not null && json.AsSpan().SequenceEqual(row.Saved);
+
+    void ForgetTouched()
+    {
+        touched.ForEach(row => row.IsTouched = false);
+        touched.Clear();
     }
 }

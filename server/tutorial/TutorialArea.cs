@@ -4,7 +4,7 @@ namespace Ironveil.Server;
 
 public sealed partial class Account
 {
-    public bool HasTutorialReward { get; set => field = Use(value); }
+    public bool HasTutorialReward { get; set => field = Touch(value); }
 }
 
 /// <summary>Stores the progress of new players, and gives each reward of the tutorial once.</summary>

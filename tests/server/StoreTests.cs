@@ -35,7 +35,7 @@ public class StoreTests : ServerFixture
     }
 
     [Fact]
-    public async Task Every_stored_property_marks_its_row_as_used()
+    public async Task Every_stored_property_marks_its_row_as_touched()
     {
         var silent = new List<string>();
         foreach (var type in typeof(Row).Assembly.GetTypes().Where(t => t.IsSubclassOf(typeof(Row)) && !t.IsAbstract))
@@ -62,8 +62,10 @@ public class StoreTests : ServerFixture
         Assert.Empty(silent);
     }
 
-    [Fact]
-    public async Task A_handler_that_throws_changes_nothing_and_answers_nothing()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_handler_that_fails_changes_nothing_and_answers_nothing(bool failsWhenSaving)
     {
         var neo = await Enter("neo");
         var nick = neo.Nick;
@@ -75,7 +77,11 @@ public class StoreTests : ServerFixture
             Server.Transactions.Deal(player.Account, [Goods.Sp(7)], [Goods.Item(Rifle)]);
             Server.Accounts.FindOrCreate("ghost");
             player.Send(new Message(Answer.Number()));
-            throw new InvalidOperationException("half way");
+            if (!failsWhenSaving)
+                throw new InvalidOperationException("half way");
+
+            // JSON can't contain this.
+            player.Account.Level = float.NaN;
         }));
         await neo.ReceiveAll();
         await neo.Send(Request);
@@ -85,7 +91,7 @@ public class StoreTests : ServerFixture
         Assert.Equal(neo.Account, Server.Accounts.FindNick(nick));
         Assert.Null(Server.Accounts.FindNick("Halfway"));
         Assert.Null(Server.Accounts.Find(neo.Account.Number + 1));
-        ExpectError("half way");
+        ExpectError(failsWhenSaving ? "valid JSON" : "half way");
     }
 
     [Theory]

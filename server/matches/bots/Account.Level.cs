@@ -18,7 +18,7 @@ public sealed partial class Account
     /// <summary>
     /// How well a person plays, as a <see cref="Skill.Level"/>. Bots use it to make the teams of a room even.
     /// </summary>
-    public float Level { get; set => field = Use(value); } = NewcomerLevel;
+    public float Level { get; set => field = Touch(value); } = NewcomerLevel;
 
     /// <summary>
     /// Updates the level after a team match. Kills and deaths count most in the first matches. In the long run wins

@@ -13,40 +13,40 @@ public sealed class Clan : Row
     public static readonly int[] LowestRanks = [0, 5, 20, 40, 55];
 
     /// <summary>Never changes.</summary>
-    public string Name { get; set => field = Use(value); } = "";
+    public string Name { get; set => field = Touch(value); } = "";
 
-    public DateTimeOffset Founded { get; set => field = Use(value); }
+    public DateTimeOffset Founded { get; set => field = Touch(value); }
 
     /// <summary>The emblem of the clan.</summary>
-    public int Mark { get; set => field = Use(value); }
+    public int Mark { get; set => field = Touch(value); }
 
     /// <summary>Which of the <see cref="LowestRanks"/> applies to new members.</summary>
-    public int Limit { get; set => field = Use(value); }
+    public int Limit { get; set => field = Touch(value); }
 
     /// <summary>Whether players can join without the master's approval.</summary>
-    public bool IsOpen { get; set => field = Use(value); }
+    public bool IsOpen { get; set => field = Touch(value); }
 
     /// <summary>The notice for members.</summary>
-    public string Notice { get; set => field = Use(value); } = "";
+    public string Notice { get; set => field = Touch(value); } = "";
 
     /// <summary>The advert for players who are looking for a clan.</summary>
-    public string Call { get; set => field = Use(value); } = "";
+    public string Call { get; set => field = Touch(value); } = "";
 
-    public int Games { get; set => field = Use(value); }
+    public int Games { get; set => field = Touch(value); }
 
-    public int Wins { get; set => field = Use(value); }
+    public int Wins { get; set => field = Touch(value); }
 
-    public int Losses { get; set => field = Use(value); }
+    public int Losses { get; set => field = Touch(value); }
 
-    public int Points { get; set => field = Use(value); }
+    public int Points { get; set => field = Touch(value); }
 
     /// <summary>In the order in which they joined.</summary>
-    public List<ClanMember> Members { get => Use(field); set => field = Use(value); } = [];
+    public List<ClanMember> Members { get => Touch(field); set => field = Touch(value); } = [];
 
-    public List<ClanApplicant> Applicants { get => Use(field); set => field = Use(value); } = [];
+    public List<ClanApplicant> Applicants { get => Touch(field); set => field = Touch(value); } = [];
 
     /// <summary>Account numbers of invited players, who can join without approval.</summary>
-    public List<int> Invited { get => Use(field); set => field = Use(value); } = [];
+    public List<int> Invited { get => Touch(field); set => field = Touch(value); } = [];
 
     public ClanMember Master => Members.First(m => m.Grade == GradeInClan.GRADE_ADMIN);
 

@@ -63,8 +63,8 @@ public sealed class DummyRunThread : Component
     }
 
     /// <summary>
-    /// Lists the bots in order. Each one has a thread that adds it to the list and then sleeps for a while. Nothing
-    /// depends on these threads, and the main thread changes the list.
+    /// Lists the bots in order. Each one has a thread that waits for the one before, asks the main thread to add the
+    /// bot to the list, and then sleeps for a while.
     /// </summary>
     public void Run_Thread()
     {

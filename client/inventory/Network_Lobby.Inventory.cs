@@ -265,6 +265,7 @@ public sealed partial class Network_Lobby
         for (var i = 0; i < LoadoutRules.MaxCount - LoadoutRules.DefaultCount; i++)
         {
             packet.Read(out int serial);
+            // The server has already sent the numbers of A and B.
             var index = loadouts.FindIndex(l => l.iwsn == 0);
             if (index >= LoadoutRules.DefaultCount)
                 loadouts[index] = loadouts[index] with { iwsn = serial };

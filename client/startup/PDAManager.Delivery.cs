@@ -20,7 +20,7 @@ public partial class PDAManager
     /// <summary>Running requests for packs, by name.</summary>
     [NotStored] public Dictionary<string, PackRequest> procList = [];
 
-    /// <summary>The packs on the check list, and whether each one is complete.</summary>
+    /// <summary>The packs on the check list, and whether <see cref="DownloadAllPacks"/> has completed them.</summary>
     [NotStored] public Dictionary<string, bool> packList = [];
 
     /// <summary>Called when a download starts.</summary>

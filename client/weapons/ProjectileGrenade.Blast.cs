@@ -46,6 +46,7 @@ public partial class ProjectileGrenade
                 continue;
 
             var direction = Vector3.Normalize(target.Transform.Position - bomb + Vector3.UnitY);
+            // Damage expects the same kind of value as the message.
             target.Damage(damages[i], direction * Push, rig: null, shooter, HitBox.Part.Body, weapon);
         }
 

@@ -3,12 +3,10 @@ namespace Ironveil.Client;
 /// <summary>Finds the picture of a weapon by the name of its model.</summary>
 public static class WeaponPicture
 {
-    /// <summary>The only variant with its own picture.</summary>
+    /// <summary>The only variant that may have its own picture. No weapon is a variant at the moment.</summary>
     const string GoldenRifle = "GOLD M4A1 MOD0_1";
 
-    /// <summary>
-    /// Other variants use the picture of the original weapon. Grenades have small pictures for matches.
-    /// </summary>
+    /// <summary>The picture for matches. Grenades have a small one.</summary>
     public static Sprite? Of(string model) =>
         Load(IsGrenade(model) ? "Weapon" : "Shop/Weapon", model == GoldenRifle ? model : OriginalOf(model));
 
@@ -17,6 +15,7 @@ public static class WeaponPicture
 
     static Sprite? Load(string folder, string model) => ItemLook.Load(folder, WeaponNames.BaseName(model));
 
+    /// <summary>Variants use the picture of the original weapon.</summary>
     static string OriginalOf(string model) => model.Replace(" MOD0", "").Replace(" SILENCE", "");
 
     static bool IsGrenade(string model) =>

@@ -40,7 +40,7 @@ sealed class WindowInput : IInputDevice
         // The library last read the devices when it showed the previous picture. Reading them again now lowers the
         // input delay.
         Raylib.PollInputEvents();
-        // The next poll would reset this flag.
+        // Each poll resets this flag. After the library's own poll, WindowHost.Run reads it.
         if (Raylib.WindowShouldClose())
             App.Quit();
 

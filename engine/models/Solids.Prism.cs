@@ -84,6 +84,7 @@ sealed partial class Solids
 
             // The version seen from far away has sharp edges, so the bevels are only added to the near one.
             addsToFar = false;
+            // Quad turns the bevel towards these normals, so the same order of corners fits both sides.
             void Round(float onSide, float onCap, Vector3 capNormal) => Quad(
                 AddCorner(PlacePoint(new Vector3(outline[i], onSide)), normalHere, chart),
                 AddCorner(PlacePoint(new Vector3(outline[next], onSide)), normalNext, chart),

@@ -95,6 +95,7 @@ sealed partial class Solids
             for (var k = 0; k < ys.Length; k++)
             {
                 var distance = float.Lerp(low[angle], high[angle], ys[k].Position);
+                // At the tip of a form, all columns meet. A rim there would be a dent.
                 var isTip = form.EndsInTip && distance >= form.Length - 1e-4f;
                 var rise = isTip ? 1 : MathF.Min(xs[i].Height, ys[k].Height);
                 // Without folds, a small gap keeps the form from showing through.
@@ -270,7 +271,7 @@ sealed partial class Solids
         addsToNear = true;
     }
 
-    /// <summary>The number of sides of a form. In the close version it is even, and each is about one step wide.</summary>
+    /// <summary>The number of sides of a form. In the close version, it is even and each is about one step wide.</summary>
     static int SidesOf(Form form, Version version) => version switch
     {
         Version.Close => Math.Max(12, (int)(form.Girth / form.Step / 2.3f) * 2),

@@ -206,7 +206,7 @@ public sealed class TemplateNode
             Object.Name = name.Value;
 
         Object.Tag = element.Attribute("tag")?.Value ?? Object.Tag;
-        // No builder reads the layer. It only counts as read after IgnoreAttributes.
+        // The layer only counts as read after IgnoreAttributes. The element is unknown then, which was reported.
         if (element.Attribute("layer") is { } layer && !readAttributes.Contains("layer"))
         {
             if (Layers.NumberOf(layer.Value) is var number and >= 0)

@@ -69,7 +69,8 @@ static class RoomFields
     }
 
     /// <summary>
-    /// A member who has just joined. The country is not part of this: two messages have it in different places.
+    /// A member who has just joined. The country (nCode) follows in other messages, because during a match the client
+    /// reads it from another place in this one.
     /// </summary>
     public static void WriteNewMember(this Packet packet, Seat seat)
     {

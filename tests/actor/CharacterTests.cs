@@ -45,7 +45,7 @@ public class CharacterTests() : PracticeFixture(dummies: 3)
         Hit(dummy, "Bip01 Spine2", 25);
         Assert.Equal(FullHealth - 25, dummy.Status.Current.HP);
 
-        // The second of these shots is deadly. Neither the third one nor a message of the server kills again.
+        // The first of these shots is deadly. Neither the second one nor a message of the server kills again.
         Hit(dummy, "Bip01 Head", 75);
         Hit(dummy, "Bip01 Head", 75);
         dummy.ReceiveOtherDeath(isHeadshot: false, shooter: 0);

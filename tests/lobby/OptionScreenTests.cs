@@ -102,7 +102,7 @@ public class OptionScreenTests : LobbyFixture
         screen.Language.GetValue(filipino);
         Assert.Equal(("3", TLanguageManager.Language.Filipino), (Stored("Language"), TLanguageManager.Current));
 
-        // The selected texture quality only applies to matches.
+        // Outside matches, the selected texture quality only applies while this screen is open.
         screen.OnClose();
         Assert.Equal(0, Quality.TextureLimit);
     }

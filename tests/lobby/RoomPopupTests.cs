@@ -182,6 +182,7 @@ public class RoomPopupTests : LobbyFixture
         popup.OnClick_MapSlotMove(isleft: false);
         popup.OnClick_MapSelectOK();
         Assert.Equal([Request(MAP_INDEX.MAP_SNIPER_VALLEY)], Requests());
+        // When the popup closes, the maps are at their goal at once.
         Assert.Equal(-2 * page, popup.slot.AnchoredPosition.X);
 
         // The practice map is the fifth, and two maps to its left are visible as well.

@@ -325,6 +325,7 @@ public class RoomScreenTests : LobbyFixture
         });
         list.Select(list.roomList[0]);
         Enter(MODETYPE_SINGLE, Member(0, Guest6, isHost: true), Member(1, Neo));
+        // Late joining is off. The client asks all the same, and the server refuses.
         SendFromLobby(KX_CHANGEINTRUDE_ACK, false);
         SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, MatchIsLoading);
         SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, MatchIsRunning);

@@ -201,6 +201,7 @@ public class RoomMessageTests : LobbyFixture
         SendFromLobby(KX_CREATEROOM_ACK, result, id);
         AssertMessage(title, body);
         Assert.Equal(isIn ? ["KX_USERLISTINROOM_REQ"] : [], Requests());
+        // The busy popup stays open until the list of members arrives. After joining a room, it closes at once.
         Assert.Equal((isIn, isIn ? id : 0), (IsWaiting, Room.room_id));
     }
 

@@ -200,8 +200,8 @@ public class EscapeTests() : MissionFixture(MAP_INDEX.MAP_CLASSICSHANGHAI, Red)
     [Fact]
     public void A_player_who_starts_at_the_exit_escapes_only_once()
     {
-        // Nobody can escape during the first three seconds, in the first round too. Otherwise this player would escape
-        // at once, and again when the next round starts. The client counts an escape when it reports it.
+        // If the player could escape during the first three seconds, the end of that time would allow a second escape.
+        // The client counts an escape when it reports it.
         StandAt(Missions._EscapeMission.SafeZone!, 0.1f);
         for (var i = 0; i < 40 && Own.PlayData.MissionCount == 0; i++)
             Host.Run(0.1);

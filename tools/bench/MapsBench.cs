@@ -37,6 +37,7 @@ static class MapsBench
         (SceneObject Map, MapView View, double FirstLoad)? practiceMap = null;
         foreach (var scene in scenes.Prepend(eSceneType.ffa_RepairCenter))
         {
+            // The first load calculates the light and stores it in the data folder, where the later one finds it.
             var firstLoad = Load(scene.ToString(), out _);
             var laterLoad = Load(scene.ToString(), out var file);
             var map = PopulatedMap.ShowMap(file, file.Time);

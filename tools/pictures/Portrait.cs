@@ -8,7 +8,7 @@ namespace Ironveil.Tools;
 /// <code>
 /// portrait FILE.png TEMPLATE|CHARACTER [size=512x288] [turn=YAW,PITCH] [silhouette]
 ///   for characters    wear=CODE,CODE  only=SLOT,SLOT  hold=WEAPON  match (as drawn in a match)  dummy (without a face)
-///                     from=METRES to=METRES (the range of heights to show; "to" needs "from")
+///                     from=METRES to=METRES (the range of heights to show; each needs the other)
 ///                     play=CONTROLLER  state=STATE  time=SECONDS  Parameter:VALUE ...
 /// </code>
 /// </summary>

@@ -26,8 +26,8 @@ public partial class ObserverMove
             observerNums.RemoveAt(observerNums.Count - 1);
         }
 
-        // No map turns its view from above at the moment, so the yaw is always 90. The numbers lie flat, where it
-        // cancels the roll of 90, and they stand upright in the picture.
+        // The numbers lie flat, so that yaw and roll turn them about the same axis. A yaw of 90 cancels the roll of 90,
+        // and they stand upright in the picture. No map turns its view from above at the moment.
         var isViewTurned = cameras.OrNull()?.Top.Transform.Euler.Y >= 1;
         var yaw = isViewTurned ? 0 : 90;
         for (var i = 0; i < players.Count; i++)

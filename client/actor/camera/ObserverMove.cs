@@ -286,8 +286,8 @@ public partial class ObserverMove : Component
         O.OrNull()?.Show_JoyStick_UI.OrNull()?.SetActive(true);
         // Stop following a player.
         view.restoreIndex();
-        // Remember where the player was before the first fixed camera. DoFaleTop only returns there if MoveTop can't
-        // store a later position, because it is too high (see restorePosition).
+        // Remember the position before the first fixed camera. MoveTop replaces it, unless the player is too high then
+        // (see restorePosition).
         if (mapCameraNum < 0)
             restorePosition = Transform.Position;
 

@@ -42,6 +42,7 @@ public partial class Character
         base.Damage(damage, force, rig, shooter, part, shotWeapon);
         hitDirection = force;
         hitBody = rig;
+        // Without a server, this message returns to the client as its own answer, which calls ReceiveOtherDeath.
         var mustReportDeath = Util.IsTraining() || (IsDummy && Tutorial.IsTutorial());
         if (Status.IsDeath && mustReportDeath)
             InGameSend.SendKillInfo(shooter.OrNull()?.Id ?? 0, Id, shotWeapon, part == HitBox.Part.Head);

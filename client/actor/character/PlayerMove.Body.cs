@@ -101,7 +101,8 @@ public partial class PlayerMove
     /// <param name="speed">The squared fraction of full speed.</param>
     void Footstep(float speed)
     {
-        // The local player's distance to the ground was already measured in this frame.
+        // CheckGround measures the distance. For the local player, EveryFrame has already called it, and only the
+        // distance counts.
         m_isAir = (!m_owner!.IsMine && !CheckGround()) || m_groundDistance > GROUND_CENTER_VALUE;
         if (m_isAir)
         {

@@ -95,6 +95,7 @@ public partial class PlayerMove
         // After the input ends, the body still slides for a moment.
         var isStanding = m_InputDir == default && m_currentDir == default;
         var isStill = isStanding && LastCameraAngle == pitch && LastAngle == angles;
+        // The first frame at rest still counts as movement.
         if (isStill && !isFirstZero)
         {
             var isDue = restReports == 0 || IsDue(LastSendTime);
@@ -107,8 +108,6 @@ public partial class PlayerMove
             return;
         }
 
-        // The body moves, or has come to rest in this frame. A report may not be due now, so those at rest always
-        // follow.
         isFirstZero = !isStill;
         if (!isStill)
             restReports = 0;

@@ -25,6 +25,9 @@ public class Effect : Pooling
     /// <summary>The duration in seconds; 0 for the natural length.</summary>
     public float m_playTimeForLoop;
 
+    /// <summary>
+    /// The clip given to <see cref="SetClip"/>. Templates have their sounds in a <see cref="SoundSource"/> instead.
+    /// </summary>
     [Optional] public Sound? AudioClip_;
 
     /// <summary>Whether the sound comes from its position.</summary>

@@ -29,7 +29,7 @@ public sealed partial class AssetBundleManager
     /// <param name="Path">In lower case.</param>
     public readonly record struct R_Object(string Path, object Object);
 
-    /// <summary>A bundle whose file exists.</summary>
+    /// <summary>The file of a single asset. It exists, and its name is the path with its extension.</summary>
     public sealed record Bundle(string Name, AssetSource Source)
     {
         public T? Load<T>() where T : class => Source.Load<T>(WithoutExtension(Name));

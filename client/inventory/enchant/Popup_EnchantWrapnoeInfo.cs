@@ -67,7 +67,7 @@ public sealed class Popup_EnchantWrapnoeInfo : UIBase
 
     public override void OnClose()
     {
-        // Item_Inentory.TouchView turned this on. Neither is visible, because the cover is an empty object.
+        // The cover is already off, because Popup_Info turns it off before it opens this.
         InventoryUI.CoverEffects(false);
         base.OnClose();
     }

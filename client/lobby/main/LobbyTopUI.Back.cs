@@ -6,8 +6,7 @@ namespace Ironveil.Client;
 public partial class LobbyTopUI
 {
     /// <summary>
-    /// The history of pages, the top one last. A page can be in it several times. Going back from it removes its first
-    /// entry, not the last one.
+    /// The history of pages, the top one last. A page can be in it several times. Closed pages are skipped.
     /// </summary>
     static List<eUItype> Opened => Screens.nowUI;
 

@@ -207,7 +207,10 @@ public partial class LobbyTopUI
         }
     }
 
-    /// <summary>Closes a page as soon as another one is open.</summary>
+    /// <summary>
+    /// Closes a page as soon as another one is open. <see cref="CloseUI"/> only closes the top one, and the shop leaves
+    /// others open below it.
+    /// </summary>
     void CloseAfter(eUItype opened, eUItype old)
     {
         if (Screens.IsOpen(old))

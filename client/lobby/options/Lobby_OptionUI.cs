@@ -57,7 +57,7 @@ public partial class Lobby_OptionUI : UIBase
     public override void OnClose()
     {
         base.OnClose();
-        // The selected quality only applies to matches.
+        // Outside matches, the selected quality only applies while this page is open.
         Game_Optione.instance.DoTextureQullity(FullTextures);
     }
 

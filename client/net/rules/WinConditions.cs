@@ -33,8 +33,8 @@ public static class WinConditions
     public static byte SwitchCondition(EGameModeType mode, int value, bool clientConvert)
     {
         var values = Of(mode);
-        // In clan rooms, the result has no effect: Lobby_EnterRoomUI.ShowGoal then selects the entry by its value, and
-        // OnClick_ModeConditionChange_Clan sends that value.
+        // Clan rooms always get the first entry here. It has no effect: Lobby_EnterRoomUI.ShowGoal then selects the
+        // right one by its value, and OnClick_ModeConditionChange_Clan sends that value.
         if (mode == EGameModeType.MODETYPE_CLAN)
             values = values[..1];
 

@@ -127,7 +127,7 @@ public sealed partial class FacebookScript : MonoSingleTon<FacebookScript>
 
         FillMail();
         aToken = token;
-        // The account was only linked.
+        // The account was only linked. The server isn't told about that.
         if (HasOtherSignIn)
             return;
 

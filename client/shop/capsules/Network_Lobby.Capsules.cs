@@ -159,8 +159,8 @@ public sealed partial class Network_Lobby
             packet.Read(out prize.web_ID);
             packet.Read(out prize.totalDay);
             packet.Read(out prize.web_AddDay);
-            // Counted consumables never expire. The server sends ItemRules.Permanent as their days, and GrantWebItem
-            // then adds one to an existing stack. A new stack doesn't depend on the message.
+            // A new stack of counted consumables never expires, whatever the message says. The local server always says
+            // ItemRules.Permanent, with which GrantWebItem adds one to an existing stack.
             if (prize.web_Type == counted && !lobbyuserData.kx_webitem.ContainsKey(prize.web_ID))
                 lobbyuserData.GrantWebItem(prize.web_ID, ItemRules.Permanent);
             else if (prize.web_Type is counted or timed)

@@ -33,7 +33,7 @@ public sealed partial class Network_Title
         packet.Read(out byte result);
         if (result != 0)
         {
-            // A game server that refuses a player also answers this request. The local one closes the connection
+            // A game server that refuses a player still sends the list of servers. The local one closes the connection
             // instead.
             SessionServer_ServerList_Req(_loginserver_id, PcRoomUser: false);
             return;

@@ -13,8 +13,8 @@ public abstract class PrizeReel : Component
     const string SpinSound = "collect_money_-011";
 
     /// <summary>
-    /// The cells that the pictures after the first ten repeat, so that the strip has no visible seam: 0 after the last
-    /// cell, 9 and 8 before the first one, and 1 and 2 at the end. Some reels only have the first of these pictures.
+    /// After the ten cells, <see cref="ImageList"/> has up to five more pictures that fill the ends of the strip. They
+    /// repeat these cells: 0 after the last cell, 9 and 8 before the first one, and 1 and 2 at the end.
     /// </summary>
     static readonly int[] Repeats = [0, 9, 8, 1, 2];
 

@@ -241,7 +241,8 @@ public class Survivor_BuffManager(Character Ower)
                 End(kind, buff);
         }
 
-        // A remote player has drawn another weapon. It may still look as it did before stealth started or ended.
+        // A remote player has drawn another weapon. It may still look as it did before stealth started or ended. For
+        // the local player, Weapon.ShowToOwner takes care of that.
         if (lastWeapon is not null && !Ower.IsMine && Ower.Inven?.CurrentWeapon is { } held && held != lastWeapon)
             ShowBody();
     }

@@ -64,7 +64,7 @@ public partial class Network_Ingame
         car.MyInfo.ChangeOil(record.oil);
         car.MyInfo.ChangeDefence(record.defence, record.pdefence);
         var offered = driver.IsMine ? SurvivalDisplay?.car_to_board.OrNull() : car;
-        // If something blocks the way out, CarOffChecker notices it in the next physics step.
+        // CarOffChecker checks the way out again in the next physics step.
         offered?.isCanRideOff = true;
         if (offered == car)
             driver.Ride_Car(car);

@@ -117,6 +117,7 @@ public partial class SurvivorCar : SimpleCarController
         if (EngineSound.Enabled)
             UpdateEngineSound();
 
+        // When the player gets out, the vehicle must stay here, and not return to an earlier report.
         if (IsOwn)
             Set_other_Move(Transform);
         else if (MyCharacter != null || !IsCaptain)

@@ -56,7 +56,8 @@ public partial class MIniSurvivorScoreUI
         // The chat for dead players is in the same corner.
         UseItem.Owner.SetActive(Character.MyPlayer.OrNull() is { isObserver: false, Status.IsAlive: true });
         Score.timeValue += Clock.Delta;
-        // Before and after the match, RemainTime may be negative. CheckTime shows 0:00 then.
+        // A running clock stops at 0, like the server's. Before and after the match, RemainTime may be negative, and
+        // CheckTime shows 0:00.
         var secondsLeft = (int)(Score.GameTime - Score.timeValue);
         if (Score.isTimerOn)
             secondsLeft = Math.Max(secondsLeft, 0);

@@ -32,7 +32,7 @@ public partial class Character
                 display.Send_Ride_Car(Id);
         }
 
-        if (InputManager.GetKeyDown(KeyEvent.MiniMap) && SurvivalDisplay is { MiniMap.Keys.IsFree: true } panel)
+        if (InputManager.GetKeyDown(KeyEvent.MiniMap) && SurvivalDisplay is { MiniMap.Keys.CanToggle: true } panel)
             ToggleMap(panel);
     }
 

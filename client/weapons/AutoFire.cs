@@ -123,17 +123,17 @@ public class AutoFire
         }
 
         var toTarget = target.Transform.Position - player.Transform.Position;
-        var isBlocked = Physics.Ray(camera.GetRay(), out var hit, RayLength, PersonModel.AttackLayer)
+        var hitsWall = Physics.Ray(camera.GetRay(), out var hit, RayLength, PersonModel.AttackLayer)
             && hit.Collider.Get<HitBox>() is null;
-        if (m_set && !InputBlock.Fire && !isBlocked && toTarget.Length() / 2 <= FireRange)
+        if (m_set && !InputBlock.Fire && !hitsWall && toTarget.Length() / 2 <= FireRange)
             Fire();
 
         if (!Character.isAimAssist)
             return;
 
-        if (isBlocked)
+        if (hitsWall)
         {
-            // The ray ends at a wall. It only hides the enemy if it is nearer than they are.
+            // The crosshair can be beside the enemy's body, so the wall may also be behind them.
             var toWall = Geometry.ProjectionVectorAtoB(hit.Point - camera.Transform.Position, toTarget);
             var isWallNearer = toWall.Length() < toTarget.Length();
             // If aim assist is already turning the view, it continues for up to a second.

@@ -16,7 +16,7 @@ public sealed class FreePointer : Component
     /// <summary>
     /// Whether the key that opens and closes this panel may do so now, because no other panel is on top.
     /// </summary>
-    public bool IsFree => !AnyShown || IsOnTop;
+    public bool CanToggle => !AnyShown || IsOnTop;
 
     protected internal override void WhenEnabled() => Shown.Add(this);
 

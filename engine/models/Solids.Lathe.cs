@@ -202,10 +202,12 @@ sealed partial class Solids
                 ? (chart.Project(low), chart.Project(high))
                 : (new Vector2(chart.Width * i / sides, chart.Height * fromFraction),
                     new Vector2(chart.Width * i / sides, chart.Height * toFraction));
+            // Both ends use the same radius for the grain, so that it runs straight.
+            var grainX = from.X * angle;
             AddCorner(low, PlaceNormal(Round(fromNormal, angle)), chart, onLow,
-                isFlat ? onLow : new Vector2(from.X * angle, from.Y));
+                isFlat ? onLow : new Vector2(grainX, from.Y));
             AddCorner(high, PlaceNormal(Round(toNormal, angle)), chart, onHigh,
-                isFlat ? onHigh : new Vector2(from.X * angle, to.Y));
+                isFlat ? onHigh : new Vector2(grainX, to.Y));
             if (i == 0)
                 continue;
 

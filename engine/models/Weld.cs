@@ -64,10 +64,13 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
         between.X *= float.Lerp(1, MathF.Min(1, position.X / width), Ease(nearness * 2));
         // Nearly opposite normals cancel each other out. What remains must not become a full shift.
         var outwards = between / MathF.Max(between.Length(), 0.3f);
-        // The shading is blended further out than the filling, so Effect.Nearness is not the value above.
-        return new Effect(outwards * mirror * (depth * strength), (outwards - ownSide.Normal) * mirror * strength,
-            Ease(0.5f + offset / Spread / 2) * strength, Ease(1.5f - MathF.Abs(offset)) * strength,
-            0.4f + 0.52f * flatness);
+        return new Effect(
+            Shift: outwards * mirror * (depth * strength),
+            NormalChange: (outwards - ownSide.Normal) * mirror * strength,
+            Weight: Ease(0.5f + offset / Spread / 2) * strength,
+            // The shading is blended further out than the filling, so this is not the value above.
+            Nearness: Ease(1.5f - MathF.Abs(offset)) * strength,
+            Openness: 0.4f + 0.52f * flatness);
     }
 
     static float Ease(float t)

@@ -15,13 +15,14 @@ public class LifeTests : ServerMatchFixture
         Assert.Equal(60, Own.Status.Current.HP);
         Own.NormalDamage(hp: 120, force: default, shooter: null);
         Assert.Equal(120, Own.Status.Current.HP);
-        Own.Damage(40, default, null, Other, HitBox.Part.Body, "TERN");
-        Assert.Equal(40, Own.Status.Current.HP);
+        const int remaining = 40;
+        Own.Damage(remaining, default, null, Other, HitBox.Part.Body, "TERN");
+        Assert.Equal(remaining, Own.Status.Current.HP);
 
         // Nobody dies between rounds. The client never reports a death itself.
         InGameObject.DeathBlock = true;
         Own.NormalDamage(hp: 0, force: default, Other);
-        Assert.Equal(40, Own.Status.Current.HP);
+        Assert.Equal(remaining, Own.Status.Current.HP);
         Assert.DoesNotContain(Datagrams(), d => d.StartsWith("NG_GAME_PROTOCOL_KILL_INFO_REQ"));
     }
 

@@ -170,12 +170,12 @@ public class PoolTests : MatchFixture
         Assert.Equal("Standard Standard Standard Standard Standard", Shaders());
         Assert.Same(Material.Default, weapon.Transform.Owner.GetBelow<ModelRenderer>()!.Materials[0]);
 
-        PoolingManager.SetSimple_TransShader(weapon, true);
+        PoolingManager.SetSimple_TransShader(weapon, isTransparency: true);
         Assert.Equal("Custom/Simple_Trans Standard Custom/Simple_Trans Standard Standard", Shaders());
         Assert.Equal("Standard", Material.Default.Shader);
 
         Game_Optione.instance.OptimizationValue = lowQuality;
-        PoolingManager.SetSimple_TransShader(weapon, false);
+        PoolingManager.SetSimple_TransShader(weapon, isTransparency: false);
         Assert.Equal("Mobile/Diffuse Standard Mobile/Diffuse Standard Standard", Shaders());
     }
 }

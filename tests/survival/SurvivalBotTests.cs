@@ -248,17 +248,17 @@ public class SurvivalBotTests : ServerFixture
     [Fact]
     public async Task A_player_simulates_the_vehicles_even_when_joining_last_and_can_run_over_bots()
     {
-        // A client that plays as a bot, because of its address.
-        var bot = await Enter("bot" + Settings.Get("BotMailDomain"));
+        // The player joins after a client of the load test, which is known by its address, and after the server's bots.
+        var loadTest = await Enter("bot" + Settings.Get("BotMailDomain"));
         await Pass(30, () => Server.Lobbies[0].Players.Any(p => p.IsBot));
         var person = await Enter("neo");
         await Read(MAP_INDEX.MAP_SURVIVAL_DESERT);
-        await bot.Send(KX_SEARCHINSERVER_REQ);
+        await loadTest.Send(KX_SEARCHINSERVER_REQ);
         await person.Send(KX_SEARCHINSERVER_REQ);
         (await person.Receive(KX_GAMEROOM_ID_NOTICE)).Read(out ushort number);
         var room = Server.Lobbies[0].FindPlayer(person.Id)!.Seat!.Room;
         await OnLoop(() => room.Settings.Map = (byte)MAP_INDEX.MAP_SURVIVAL_DESERT);
-        await Pass(10, Task.WhenAll(bot.LoadMatch(number), person.LoadMatch(number)));
+        await Pass(10, Task.WhenAll(loadTest.LoadMatch(number), person.LoadMatch(number)));
         await person.Receive(KX_GAMESTART_NOTICE);
         var match = room.Match!;
         var cars = ((SurvivalRules)match.Rules).Cars;
@@ -278,7 +278,7 @@ public class SurvivalBotTests : ServerFixture
         const int damage = 30;
         var pushedTo = car.Position + Vector3.UnitX * 2;
         person.SendToMatch(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, (int)car.Id, victim.Id, damage, pushedTo);
-        var notice = await bot.Match.Receive(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE);
+        var notice = await loadTest.Match.Receive(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE);
         // The ids of the car, the driver and the victim.
         notice.ReadText(4 + 2 + 2);
         notice.Read(out int left);

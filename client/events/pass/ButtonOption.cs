@@ -36,11 +36,12 @@ public sealed class ButtonOption : Component
     IEnumerator Slide(float target)
     {
         IsSliding = true;
+        // The page opens first, and the tab follows two frames later.
         yield return null;
         while (Transform.LocalPosition.X != target)
         {
-            var x = Transform.LocalPosition.X;
             yield return null;
+            var x = Transform.LocalPosition.X;
             var step = SlotMoveSpeed * Clock.Delta;
             SetX(Math.Clamp(target, x - step, x + step));
         }

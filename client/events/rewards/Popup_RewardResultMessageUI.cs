@@ -44,9 +44,17 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         return UIManager.instance.GetOpen<Popup_RewardResultMessageUI>();
     }
 
+    /// <summary>Shows the reward of a claimed attendance day.</summary>
+    public void Init(string itemName, int itemID)
+    {
+        background = Gift;
+        look = Of(CSVList.AttendanceItem, itemID);
+        ShowGift(Coloured(itemName, Rarity.Normal));
+    }
+
     /// <summary>
-    /// Shows how long the reward of an attendance day lasts. The popup already has its picture, from the answer to the
-    /// claim. A reward without an end is counted instead: one piece.
+    /// Called next if that reward is an item: keeps its picture, and adds how long it lasts. An item without an end is
+    /// counted instead: one piece.
     /// </summary>
     public void Init(string itemName, uint increaseday)
     {
@@ -55,14 +63,6 @@ public sealed class Popup_RewardResultMessageUI : UIBase
             ? $"{itemName} 1{GetLanguageText(PieceText)}"
             : WithDays(itemName, increaseday);
         ShowGift(Coloured(line, Rarity.Normal));
-    }
-
-    /// <summary>Shows the reward of a claimed attendance day.</summary>
-    public void Init(string itemName, int itemID)
-    {
-        background = Gift;
-        look = Of(CSVList.AttendanceItem, itemID);
-        ShowGift(Coloured(itemName, Rarity.Normal));
     }
 
     /// <summary>Shows a weapon or outfit item from the supply box.</summary>

@@ -11,7 +11,7 @@ public sealed class Item_Notices : Component
     /// <summary>The rectangle of the text.</summary>
     [NotStored] public UiRect? R;
 
-    /// <summary>Fits the rectangle to the text. Disabled until the row is arranged.</summary>
+    /// <summary>Fits the rectangle to the text.</summary>
     public ContentFitter Size = null!;
 
     public void settext(string text)
@@ -24,9 +24,8 @@ public sealed class Item_Notices : Component
     IEnumerator LayOut(UiRect textRect)
     {
         yield return null;
+        // Our template has already enabled it, so the text has its final height by now.
         Size.Enabled = true;
-        // The fitter would only run at the end of the frame, after the rows have been stacked.
-        textRect.Height = noticetext.PreferredSize.Y;
         textRect.LocalPosition = Vector3.Zero;
         ((UiRect)Transform).Size = textRect.Size;
     }

@@ -47,7 +47,7 @@ public class GrenadeModeUI : Component
     protected override void EveryFrame()
     {
         var shop = infoPopup.Get<FreePointer>()!;
-        var isKeyPressed = shop.IsFree && InputManager.GetKeyDown(KeyEvent.WeaponData);
+        var isKeyPressed = shop.CanToggle && InputManager.GetKeyDown(KeyEvent.WeaponData);
         if (isKeyPressed || shop.Take(Key.Escape))
         {
             infoPopup.SetActive(!infoPopup.Active);

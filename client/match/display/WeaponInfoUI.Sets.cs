@@ -81,7 +81,7 @@ public partial class WeaponInfoUI
     protected override void EveryFrame()
     {
         var popup = weaponSlotPop.Get<FreePointer>()!;
-        var isKeyPressed = weaponSetObj.IsShown && popup.IsFree && InputManager.GetKeyDown(KeyEvent.WeaponData);
+        var isKeyPressed = weaponSetObj.IsShown && popup.CanToggle && InputManager.GetKeyDown(KeyEvent.WeaponData);
         if (isKeyPressed || popup.Take(Key.Escape))
         {
             OnClick_WeaponSlotPop();

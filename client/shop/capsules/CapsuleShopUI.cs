@@ -10,10 +10,8 @@ public sealed partial class CapsuleShopUI : ShopTab
 {
     static readonly Vector3 MachinePosition = new(0.7f, 0.6f, 0);
 
-    /// <summary>
-    /// The size of the lobby's character beside the shop. The camera is as near to the machine as to that character.
-    /// </summary>
-    const float MachineSize = 0.75f;
+    /// <summary>The distance of the camera from the machine, as a fraction of that on the main page.</summary>
+    const float CameraDistance = 0.75f;
 
     /// <summary>The machines in the server's order. This object is shared with <see cref="Network_Lobby"/>.</summary>
     [NotStored] public OrderedDictionary<ushort, CAPSULE_INFO> dCapsuleInfo = [];
@@ -81,7 +79,7 @@ public sealed partial class CapsuleShopUI : ShopTab
         CapsuleBox?.Owner.SetActive(true);
         Indicate?.SetActive(true);
         Screens.GetUI<LobbyTopUI>(false)?.CharacterOnOffSetting(false);
-        Lobby_MainUI.SetCharacterCamera(PageState.Shop, MachinePosition, MachineSize);
+        Lobby_MainUI.SetCharacterCamera(PageState.Shop, MachinePosition, CameraDistance);
     }
 
     static SceneObject? Create(string path) =>

@@ -81,7 +81,7 @@ public partial class Inventory
     /// <param name="value">The slot.</param>
     public void SetWeapon(int value)
     {
-        // Set has hidden the slot's weapon. CreateModel reuses hidden weapons, so it returns the same object again.
+        // Weapons that aren't in the hand are hidden. CreateModel shows a hidden one again, so this is the slot's own.
         if (value < 0 || Weapons[value] is not { } wanted || CreateModel(wanted.name) is not { } weapon)
             return;
 

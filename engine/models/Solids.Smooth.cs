@@ -271,7 +271,7 @@ sealed partial class Solids
         addsToNear = true;
     }
 
-    /// <summary>The number of sides of a form. In the close version, it is even and each is about one step wide.</summary>
+    /// <summary>The number of sides of a form. In the close version it is even, with sides of about one step.</summary>
     static int SidesOf(Form form, Version version) => version switch
     {
         Version.Close => Math.Max(12, (int)(form.Girth / form.Step / 2.3f) * 2),

@@ -205,9 +205,8 @@ public sealed class Cars
         if (!float.IsFinite(speed))
             return;
 
-        // The code below keeps a driver's position at the vehicle. A driver who is far away is still walking, because
-        // the client has missed the notice about entering. It reports the vehicle as one of the empty ones that it
-        // simulates.
+        // Drivers move with their vehicle (see below). One who is far away still walks, because the client has missed
+        // the notice about entering, and reports the vehicle as one of the empty ones that it simulates.
         if (car.Driver is { Position: { } feet } && Vector3.Distance(feet, car.Position) > MaxReportDistance)
             Eject(car);
 

@@ -155,13 +155,12 @@ public class RoomListTests : LobbyFixture
         Assert.Equal([1, 2, 3, 4, 5, 6, 7], Order(list));
 
         // Matching rooms move to the top one by one, always from room 1 to room 7, so the last of them ends up first.
-        // With two filters, rooms that match both come first, then those that match only the mode, then those that
-        // match only the status. With three, only rooms with the right mode move: those that match everything come
-        // first, then those that match only the status, then only late joining, then neither.
         list.OnClick_Filter_Status((int)FILTER_STATE.WAITING);
         Assert.Equal([7, 4, 2, 1, 3, 5, 6], Order(list));
+        // Rooms 7, 4 and 1 match both filters, 6 and 3 only the mode, and 2 only the status.
         list.OnClick_Filter_GameMode((int)FILTER_GAMEMODE.TEAMDEATHMATCH);
         Assert.Equal([7, 4, 1, 6, 3, 2, 5], Order(list));
+        // Only rooms with the right mode move: 7 and 1 match everything, 4 the status, 3 late joining, and 6 neither.
         list.OnClick_Filter_Intrusion((int)FILTER_INTRUSION.POSSIBLE);
         Assert.Equal([7, 1, 4, 3, 6, 2, 5], Order(list));
         SendFromLobby(KX_CREATEROOM_NOTICE, Entry(8));

@@ -135,8 +135,8 @@ public class ShopScreenTests : ShopFixture
         User.kx_character[0].equip_status[outfitSlot] = serialOfBoots;
         OpenShop(eShopType.Character);
         var tab = Shop.CharacterShop;
-        // The pants have built-in shoes, so they replace boots. A second click on a piece takes it off, unless the
-        // player buys it.
+        // The pants have built-in shoes, so they and other shoes replace each other. A second click on a piece takes it
+        // off. If the player buys it, it moves to the end of the list instead.
         (string Code, bool IsBuy, string[] Outfit)[] touches =
         [
             (cap, false, [boots, cap]), (pants, false, [cap, pants]), (runners, false, [cap, runners]),

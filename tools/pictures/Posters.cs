@@ -82,6 +82,7 @@ static class Posters
         camera.FieldOfView = 2 * Angles.Degrees(MathF.Atan(metres.Y / 2 / height));
         camera.Target = new ViewTexture((int)(pixels * metres.X / metres.Y), pixels);
         host.Frame();
+        // On some maps, the two axes have different scales. Saving squeezes the true proportions into a square.
         // If the big map only shows the middle of the picture, the whole picture gets more pixels, so that this part
         // is still PictureSize pixels high.
         PictureFile.Save(camera.Target, fileName,

@@ -154,8 +154,8 @@ public partial class Lobby_MainUI
     }
 
     /// <summary>
-    /// The position and the size of the character. Beside pages, its own camera moves with it
-    /// (<see cref="SetCharacterCamera"/>).
+    /// The position and the size of the character in the scene. Beside pages, its own camera moves with it, so that the
+    /// picture stays the same (see <see cref="SetCharacterCamera"/>).
     /// </summary>
     (Vector3 Position, float Size) LayoutOf(PageState state)
     {
@@ -195,8 +195,8 @@ public partial class Lobby_MainUI
     }
 
     /// <summary>
-    /// How far to the side the character is on a page. The only caller passes the size of the design, for which the
-    /// result is the offset itself.
+    /// How far to the side the character is in the scene while a page is open. The only caller passes the size of the
+    /// design, for which the result is the offset itself.
     /// </summary>
     public float GetXPosition(int ScreenWidth, int ScreenHeight, PageState state)
     {

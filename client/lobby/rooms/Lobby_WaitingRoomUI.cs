@@ -86,7 +86,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
 
     public void OnClick_GoRoom()
     {
-        // Every room has a host. If the name is missing, the row was cleared.
+        // Every listed room has a host. Only an entry from Network_Lobby.DescribeRoom can be without a name.
         var isGone = selectRoomObj is not null && SelectRoomInfo.captain.Length == 0;
         if (isGone)
             UIManager.instance.OpenTextUI(Texts.Notice, GoneText);

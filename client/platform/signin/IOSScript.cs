@@ -250,11 +250,10 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
 
     void Finish()
     {
-        // Players without an e-mail address have none at their first sign-in. GetUserInfo then stores this
-        // placeholder, so that they have it at later ones.
+        // Players without an e-mail address are identified by their user id, so that they don't share one account.
+        // After their first sign-in, they have this placeholder as their address.
         var placeholder = Settings.Get("PlaceholderMail");
         User.platform_type = PlatformType.Apple;
-        // They are identified by their user id, so that they don't share one account.
         User.platform_id = User_email.Length > 0 && User_email != placeholder
             ? User_email
             : Preferences.GetText(StoredUser);

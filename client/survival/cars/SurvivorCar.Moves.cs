@@ -263,6 +263,7 @@ public partial class SurvivorCar
         // A vehicle that rolls on moves away from the reported position.
         var step = direction * (isPast ? -MathF.Min(lead / 2, 1) : lead);
 
+        // Further away from the reported position, only this limit decides how far the vehicle moves, and not the lead.
         // The further behind the vehicle is, the faster it may go. This only helps over short distances: if it is more
         // metres behind than followSpeed, the factor is 1 again.
         var catchUpFactor = MathF.Max(distance / (followSpeed - distance) + 1, 1);

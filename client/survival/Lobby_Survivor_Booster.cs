@@ -69,6 +69,7 @@ public class Lobby_Survivor_Booster : Component
         for (var k = 0; k < BossterNames.Length; k++)
         {
             var isSoon = DaysLeft(start_Cid + (uint)k) < SoonDays;
+            // The checkbox in a reminder starts unchecked.
             Preferences.Set(BoosterKey + BossterNames[k], isSoon ? 1 : 0);
             if (isSoon)
                 needOpenedPopupList.Add(k);

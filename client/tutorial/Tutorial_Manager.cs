@@ -295,11 +295,11 @@ public sealed partial class Tutorial_Manager : UIBase
         State.tutorial_Type = Tutorial_Type.Release;
         State.ServerPacketTutorialNextStage((int)Stage);
 
-        // A player who signs in before buying a character finds the lobby empty.
+        // The lobby is empty if the player signed in during the stage CharacterShop, which has just ended.
         if (Screens.GetOpen<Lobby_MainUI>() is { } lobby && lobby.characterObj == null)
             lobby.ViewCharacter(destroyCheck: false);
 
-        // The later stages start and end in the lobby, where there is no match to leave.
+        // The player may have stopped during the lessons in the tutorial's match.
         if (Ingame.Instance != null)
             IngameExit();
 

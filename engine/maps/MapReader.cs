@@ -37,6 +37,7 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed partial class MapReader : SolidReader
 {
+    /// <param name="isDrawn">Whether to build the solids for drawing instead of their collision shapes.</param>
     public MapReader(AssetFile file, bool isDrawn)
         : base(file, new Solids { IsDrawn = isDrawn, InNear = isDrawn, Bodies = isDrawn ? null : [] })
     {

@@ -45,9 +45,10 @@ sealed partial class Solids
                 continue;
 
             var before = i > 0 ? charts[i - 1] : null;
-            // Use the end of the chart before it, or the start of the one after it; a new one only if neither exists.
+            // Use the chart before it, or else the one after it; a new one only if neither exists.
             var chart = before ?? (i + 1 < steps ? charts[i + 1] : null)
                 ?? (charts[i] = LatheChart(profile[i], profile[i + 1], normals[i]));
+            // Its light comes from one edge of that chart: the end of the one before, or the start of the one after.
             var edge = before is null ? 0 : 1;
             AddLatheStep(sides, profile[i], profile[i + 1], normals[Math.Max(i - 1, 0)],
                 normals[Math.Min(i + 1, steps - 1)], chart, edge, edge);
@@ -140,7 +141,7 @@ sealed partial class Solids
             Density = ChartDensity,
             Albedo = tint * tint,
             Glow = Surface.Glow,
-            // A round chart has no plane. U and V only matter if the far version replaces this step by a flat one.
+            // A round chart has no plane, but flat steps of the far version that use it need one.
             Origin = PlacePoint(new Vector3(0, from.Y, 0)),
             U = PlaceNormal(Vector3.UnitX),
             V = PlaceNormal(Vector3.UnitY),

@@ -136,8 +136,8 @@ public class BelongingsTests : SignedInFixture
         Host.Run(0.3);
         Settle();
         // One coupon repaired the broken gun. The other coupon is left, because worn guns can't be repaired with one.
-        // The worn gun cost 50 SP for each of the missing 6 x 1000 points, and the other two 1 cash for each 200 of
-        // their missing 3500 points, rounded up.
+        // The worn gun cost 50 SP for each of the missing 6 x 1000 points. Repairing all guns at once costs
+        // cash instead: 1 for each 200 of the 3500 points that the other two were missing, rounded up.
         const int costInSp = 300, costInCash = 18;
         Assert.Equal((sp - costInSp, cash - costInCash, 1u),
             (User.salary, User.cash, User.kx_webitem[RepairCoupon].item_count));

@@ -177,7 +177,7 @@ public class RoomMessageTests : LobbyFixture
         SendFromLobby(KX_USERLISTINROOM_ACK, byte.MaxValue, Member(0, Neo, "Neo"), Member(1, Trinity, "Trinity"));
         Assert.Equal([Neo, Trinity], Room.room_userdata.Keys.Select(k => (int)k));
 
-        // The message ends after the first colour of the name.
+        // The message announces a huge number of colours for the name, but ends one byte after the first.
         const int colourCountField = 23;
         var cut = Member(0, Cypher, "Cypher");
         cut[colourCountField] = int.MaxValue;

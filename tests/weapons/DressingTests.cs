@@ -163,10 +163,10 @@ public class DressingTests : MatchFixture
         player.kx_item[broken] = new KX_ITEM { iasn = broken, itemcode = "A012", duration = 0 };
         Assert.Equal(("A011", whole), (EquipManager.GetLobbyWeapon(), EquipManager.GetLobbyWeaponItemAsn()));
 
-        // Broken weapons are not shown.
+        // The displayed loadout is now the one with the broken rifle, which is not shown.
         player.nowViewWeaponType = 1;
         Assert.Equal((null, 0), (EquipManager.GetLobbyWeapon(), EquipManager.GetLobbyWeaponItemAsn()));
-        // If the number of the loadout in use is invalid, the first one is displayed.
+        // If weaponType, the loadout in use, is invalid, the first one is displayed.
         player.weaponType = 5;
         Assert.Equal("A011", EquipManager.GetLobbyWeapon());
         // If it is valid, but the displayed loadout doesn't exist, there is no weapon.

@@ -204,6 +204,7 @@ public partial class PlayerCamera : Component
 
         if (isSniperRecoil)
         {
+            // The player can't turn the view during this kick, because the next lines overwrite the input.
             var kick = _Recoil.GetRot();
             yRotation = sniperY + kick.X;
             xRotation = sniperX + kick.Y;

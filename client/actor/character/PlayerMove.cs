@@ -154,6 +154,7 @@ public partial class PlayerMove : Component
             OtherMove();
         }
 
+        // Steadies the hands of a player who is aiming, and ends aiming for a reload.
         LeaveAim();
         if (m_owner.Status.IsDeath)
             Init();

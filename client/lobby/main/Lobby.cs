@@ -80,8 +80,8 @@ public sealed class Lobby : SceneBase
     {
         for (var i = 0; i < character.equip_status.Length; i++)
         {
-            // Only other servers use the upper half of the value, and this client doesn't know what it means. Such a
-            // slot stays as it is, even if the player no longer has the item.
+            // The lower half of the value is the item's serial number. Only other servers use the upper half, and this
+            // client doesn't know what it means. Such a slot stays as it is, even if the item is gone.
             var worn = character.equip_status[i];
             var isSerial = worn is >= int.MinValue and <= int.MaxValue;
             if (!isSerial || User.kx_item.ContainsKey((int)worn))

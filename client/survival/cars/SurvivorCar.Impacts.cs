@@ -43,7 +43,7 @@ public partial class SurvivorCar
     public void KickPlayer(Collider other)
     {
         const float minSpeed = 5, maxGroundDistance = 20;
-        // Slow now or in the last frame. The scale of getShowSpeed is the same for all vehicles.
+        // Slow now or in the last frame. The first scale ends at 120, the second at the vehicle's maximum speed.
         var isSlow = getShowSpeed() <= minSpeed || LastDialSpeed <= minSpeed;
         if (!IsOwn || isSlow)
             return;

@@ -77,7 +77,7 @@ public partial class PlayerMove
     /// Runs in every frame. While the player aims with most kinds of guns, it keeps the hands from swinging with the
     /// steps, and ends aiming when the gun is reloaded.
     /// </summary>
-    void LeaveAim()
+    void SteadyAim()
     {
         // Despite its name, this is only true while the player is aiming.
         if (!isCanAssist)

@@ -94,7 +94,7 @@ public partial class PlayerMove : Component
     bool isNowAssist => AimedGun is not null;
 
     /// <summary>
-    /// Whether the player aims with a gun to which <see cref="LeaveAim"/> applies: all but shotguns, sniper rifles,
+    /// Whether the player aims with a gun to which <see cref="SteadyAim"/> applies: all but shotguns, sniper rifles,
     /// revolvers and water guns.
     /// </summary>
     bool isCanAssist => AimedGun is
@@ -154,8 +154,7 @@ public partial class PlayerMove : Component
             OtherMove();
         }
 
-        // Steadies the hands of a player who is aiming, and ends aiming for a reload.
-        LeaveAim();
+        SteadyAim();
         if (m_owner.Status.IsDeath)
             Init();
     }

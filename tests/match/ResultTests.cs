@@ -184,6 +184,17 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
     }
 
     [Fact]
+    public void Following_a_player_after_the_view_from_above_keeps_the_earlier_pitch()
+    {
+        Start();
+        Own._PlayerCamera!.RotateValue(20, 50);
+        Host.Step();
+        Tap(KeyEvent.Reload);
+        Tap(KeyEvent.Fire);
+        Assert.Equal(-MathF.Sin(Angles.Radians(20)), Own._PlayerCamera.Transform.Forward.Y, 0.02f);
+    }
+
+    [Fact]
     public void Weapons_are_visible_through_walls_only_if_the_spectator_wants_it()
     {
         string Draw(KeyEvent key)

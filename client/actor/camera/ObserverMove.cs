@@ -315,10 +315,11 @@ public partial class ObserverMove : Component
         ShowAllMarkers(false);
         cameras.OrNull()?.SetTopView(false);
         // Free flight starts in the direction of the locked view, so lock it to the earlier direction first.
-        if (View is { } view)
-            view.fixingShow(view.restoreSeeVecter, t: null);
-
+        var view = View;
+        view?.fixingShow(view.restoreSeeVecter, t: null);
         observerStatus = ObserverStatus.free;
+        // Later frames turn the view to its pitch and yaw, so these have to match the direction.
+        view?.RotateValue(view.Transform);
         restorePosition = null;
     }
 

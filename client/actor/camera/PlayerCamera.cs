@@ -362,14 +362,15 @@ public partial class PlayerCamera : Component
             player.Transform.Euler = t.Euler;
     }
 
-    /// <summary>Unlocks the view. It continues in the direction given to <see cref="fixingShow"/>.</summary>
+    /// <summary>
+    /// Unlocks the view. The direction given to <see cref="fixingShow"/> only lasts until the next <see
+    /// cref="UpdateView"/>, unless <see cref="RotateValue(float, float)"/> sets it too.
+    /// </summary>
     public void freeFixingshow()
     {
         if (fixingFoward != default)
         {
             Transform.Forward = fixingFoward;
-            // The view continues from these angles.
-            RotateValue(Transform);
             if (Character.MyPlayer.OrNull() is { } player)
                 player.Transform.Forward = fixingFoward;
         }

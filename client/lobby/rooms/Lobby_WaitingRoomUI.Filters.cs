@@ -29,7 +29,7 @@ public partial class Lobby_WaitingRoomUI
     /// <summary>Whether the filters are visible on a phone. On a desktop they always are.</summary>
     [NotStored] public bool filterOnCheck;
 
-    /// <summary>Whether <see cref="DivisionRoomList"/> is running. Nothing calls it a second time meanwhile.</summary>
+    /// <summary>Whether <see cref="DivisionRoomList"/> is running. Nothing calls it again while it runs.</summary>
     [NotStored] public bool isSorting;
 
     // The matching rows, best first. Only filled while sorting.

@@ -129,7 +129,7 @@ public class GrenadeModeUI : Component
 
     /// <summary>
     /// Shows how many grenades of each kind the player has: one of each that was bought, because throwing doesn't use
-    /// it up. If there is none of the selected kind, the free kind is selected.
+    /// it up. If the player has none of the selected kind, this selects the free one.
     /// </summary>
     public void SetBulletCount()
     {

@@ -33,8 +33,8 @@ public abstract class ShopTab : Component
     }
 
     /// <summary>
-    /// Reads a long table one row per frame, or all at once during the tutorial and for a player whom another screen
-    /// has led to a certain tab.
+    /// Reads a long table one row per frame. During the tutorial, or if another screen has opened a certain tab, it
+    /// reads all rows at once.
     /// </summary>
     protected static IEnumerator ReadByFrames<T>(CSVManager.CSVList table, List<T> entries,
         Func<CSVRow, T?> read) where T : ShopItem

@@ -48,10 +48,13 @@ public class AutoFire
     /// <summary>How much higher than the character the box is.</summary>
     const float HeightMargin = 1.08f;
 
-    /// <summary>Aim assist works up to twice this distance in metres.</summary>
+    /// <summary>The length in metres that both ranges are counted in.</summary>
+    const float RangeUnit = 2;
+
+    /// <summary>Aim assist works up to this distance.</summary>
     const float AutoFireRange = 15;
 
-    /// <summary>Auto fire works up to twice this distance in metres.</summary>
+    /// <summary>Auto fire works up to this distance.</summary>
     const float FireRange = 10;
 
     /// <summary>Characters further than this from the line of sight, in degrees, get no box.</summary>
@@ -125,7 +128,7 @@ public class AutoFire
         var toTarget = target.Transform.Position - player.Transform.Position;
         var hitsWall = Physics.Ray(camera.GetRay(), out var hit, RayLength, PersonModel.AttackLayer)
             && hit.Collider.Get<HitBox>() is null;
-        if (m_set && !InputBlock.Fire && !hitsWall && toTarget.Length() / 2 <= FireRange)
+        if (m_set && !InputBlock.Fire && !hitsWall && toTarget.Length() <= FireRange * RangeUnit)
             Fire();
 
         if (!Character.isAimAssist)
@@ -206,7 +209,8 @@ public class AutoFire
             return false;
 
         var isEnemy = player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL || player.GetTeamFlag() != other.GetTeamFlag();
-        var isNear = Vector3.Distance(other.Transform.Position, player.Transform.Position) / 2 <= AutoFireRange;
+        var distance = Vector3.Distance(other.Transform.Position, player.Transform.Position);
+        var isNear = distance <= AutoFireRange * RangeUnit;
         if (!isEnemy || !isNear)
             return false;
 

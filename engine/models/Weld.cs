@@ -54,22 +54,27 @@ sealed class Weld(Weld.Side limb, Weld.Side trunk, float width, float reach)
         // 0 in the crease, where both forms are equally far away. The filling ends at -1 on its own form, and at 1 on
         // the other.
         var offset = (ownSide.Distance - other.Distance) / width;
-        var between = Vector3.Lerp(ownSide.Normal, other.Normal, Math.Clamp(0.5f + offset / 2, 0, 1));
-        var nearness = MathF.Max(0, 1 - MathF.Abs(offset));
+        // 1 in the crease, 0 where the filling ends.
+        var filling = MathF.Max(0, 1 - MathF.Abs(offset));
         // 1 if both forms face the same way. There is no crease to fill then.
         var flatness = (ownSide.Normal + other.Normal).LengthSquared() / 4;
-        var depth = width / 4 * nearness * nearness * MathF.Min(1, 2 * (1 - flatness));
 
+        // The direction out of the crease turns from one form's normal to the other's.
+        var outwards = Vector3.Lerp(ownSide.Normal, other.Normal, Math.Clamp(0.5f + offset / 2, 0, 1));
         // Corners near the centre line must not cross to the other side.
-        between.X *= float.Lerp(1, MathF.Min(1, position.X / width), Ease(nearness * 2));
+        outwards.X *= float.Lerp(1, MathF.Min(1, position.X / width), Ease(filling * 2));
         // Nearly opposite normals cancel each other out. What remains must not become a full shift.
-        var outwards = between / MathF.Max(between.Length(), 0.3f);
+        outwards /= MathF.Max(outwards.Length(), 0.3f);
+
+        var depth = width / 4 * filling * filling * MathF.Min(1, 2 * (1 - flatness));
+        // The bones and the shading blend further out than the filling.
+        var shareOfOtherBone = Ease(0.5f + offset / Spread / 2);
+        var nearness = Ease(1.5f - MathF.Abs(offset));
         return new Effect(
             Shift: outwards * mirror * (depth * strength),
             NormalChange: (outwards - ownSide.Normal) * mirror * strength,
-            Weight: Ease(0.5f + offset / Spread / 2) * strength,
-            // The shading is blended further out than the filling, so this is not the value above.
-            Nearness: Ease(1.5f - MathF.Abs(offset)) * strength,
+            Weight: shareOfOtherBone * strength,
+            Nearness: nearness * strength,
             Openness: 0.4f + 0.52f * flatness);
     }
 

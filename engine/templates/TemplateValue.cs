@@ -166,32 +166,22 @@ static class TemplateValue
     public static bool Store(object holder, string[] steps, int step, Func<Type, object?> valueFor)
     {
         var open = steps[step].IndexOf('[');
-        var name = open < 0 ? steps[step] : steps[step][..open];
-        var index = -1;
-        if (open >= 0
-            && (!int.TryParse(steps[step][(open + 1)..].TrimEnd(']'), out index) || index is < 0 or > MaxEntries))
-            return false;
-
+        var hasIndex = open >= 0;
+        var name = hasIndex ? steps[step][..open] : steps[step];
         if (ClassInfo.Of(holder.GetType()).Member(name) is not FieldInfo field)
             return false;
 
-        var isLast = step == steps.Length - 1;
-        var hasIndex = index >= 0;
         if (!hasIndex)
         {
-            var value = isLast
-                ? valueFor(field.FieldType)
-                : field.GetValue(holder) ?? Activator.CreateInstance(field.FieldType, true)!;
-            if (value is null)
+            if (NewValue(field.FieldType, field.GetValue(holder)) is not { } value)
                 return false;
 
-            if (!isLast && !Store(value, steps, step + 1, valueFor))
-                return false;
-
-            // The value may be a struct, which is a copy. So it is stored again after the next steps have changed it.
             field.SetValue(holder, value);
             return true;
         }
+
+        if (!int.TryParse(steps[step][(open + 1)..].TrimEnd(']'), out var index) || index is < 0 or > MaxEntries)
+            return false;
 
         if (EntryOf(field.FieldType) is not { } entryType)
             return false;
@@ -201,15 +191,21 @@ static class TemplateValue
         while (entries.Count <= index)
             entries.Add(entryType.IsValueType ? Activator.CreateInstance(entryType) : null);
 
-        var entry = isLast ? valueFor(entryType) : entries[index] ?? Activator.CreateInstance(entryType, true)!;
-        if (entry is null)
-            return false;
-
-        if (!isLast && !Store(entry, steps, step + 1, valueFor))
+        if (NewValue(entryType, entries[index]) is not { } entry)
             return false;
 
         entries[index] = entry;
         field.SetValue(holder, Collect(field.FieldType, entryType, entries));
         return true;
+
+        // Returns null if no value fits. A changed struct is a copy, so the caller must store it.
+        object? NewValue(Type type, object? current)
+        {
+            if (step == steps.Length - 1)
+                return valueFor(type);
+
+            var holderOfNext = current ?? Activator.CreateInstance(type, true)!;
+            return Store(holderOfNext, steps, step + 1, valueFor) ? holderOfNext : null;
+        }
     }
 }

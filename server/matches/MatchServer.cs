@@ -130,7 +130,10 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
     {
         var size = fields.Length + ArnTCPProtocol.PACKET_HEADERSIZE;
         if (size > MaxDatagramLength)
+        {
+            Log.Error($"{message} was not sent: its {size} bytes don't fit into a datagram");
             return;
+        }
 
         BinaryPrimitives.WriteInt16LittleEndian(outgoing, (short)size);
         BinaryPrimitives.WriteUInt16LittleEndian(outgoing.AsSpan(2), (ushort)message);

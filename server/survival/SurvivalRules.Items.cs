@@ -169,6 +169,7 @@ public sealed partial class SurvivalRules
         if (targetItems.Has(Immune))
             return 0;
 
+        // The clients of players already include this buff in the damage that they report.
         if (attacker.Player.IsBot && attackerItems.Has(AttackUp))
             damage += damage / 2;
 

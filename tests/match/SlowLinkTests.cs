@@ -119,4 +119,17 @@ public class SlowLinkTests : ServerMatchFixture
         Play(0.1);
         Assert.Equal((10, true), (Gun.CurrentMagazine, Gun.isAssist));
     }
+
+    [Fact]
+    public void After_long_aiming_the_player_can_still_change_the_weapon()
+    {
+        (RoundTrip, LostShare) = (0, 0);
+        Player.Press(Key.MouseRight);
+        Play(12);
+        Assert.True(Gun.isAssist);
+        Player.Press(Key.Digit2);
+        Play(3);
+        Assert.Equal((Own.Inven!.Weapons[MatchSlot.Secondary], false, false, false),
+            (Gun, InputBlock.Fire, InputBlock.Reload, InputBlock.Change));
+    }
 }

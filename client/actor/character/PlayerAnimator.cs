@@ -93,6 +93,8 @@ public partial class PlayerAnimator
         m_third.OrNull()?.SetInt(ParameterType.WeaponType, (int)w);
         SetTrigger(ParameterType.Trigger);
         m_routine?.Stop();
+        // The state only changes at the end of the frame. Until then, _Update must not replace it with the idle one.
+        m_idle2Time = 0;
     }
 
     public void Set(Parameters p, int value)

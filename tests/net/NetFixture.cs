@@ -7,6 +7,7 @@ namespace Ironveil.Tests;
 public abstract class NetFixture : EngineFixture
 {
     const string SessionServerSetting = "KX_SessionServer";
+    const string AddressKey = "41928246";
 
     /// <summary>Messages whose last fields the client doesn't need.</summary>
     static readonly HashSet<ushort> MessagesWithUnusedEnd =
@@ -25,6 +26,8 @@ public abstract class NetFixture : EngineFixture
     protected readonly Network_Title Title;
     protected readonly LobbyUserData User;
 
+    EmulatedNetwork? network;
+
     protected NetFixture()
     {
         Environment.SetEnvironmentVariable(SessionServerSetting, Address);
@@ -38,11 +41,22 @@ public abstract class NetFixture : EngineFixture
         Title = SceneObject.Create("Network_Title").Add<Network_Title>();
     }
 
+    /// <summary>
+    /// Puts an emulated network between client and server. From then on, the client connects through it. Its clock is
+    /// the game's.
+    /// </summary>
+    protected EmulatedNetwork UseNetwork()
+    {
+        network = new EmulatedNetwork(OwnAddress.OfNetwork(0), Address, AddressKey, () => Clock.Now);
+        Environment.SetEnvironmentVariable(SessionServerSetting, network.Address.ToString());
+        return network;
+    }
+
     protected static ServerOptions Options(string folder) => new()
     {
         Address = IPAddress.Parse(Address),
         GameServers = [IPAddress.Parse(Address)],
-        AddressKey = "41928246",
+        AddressKey = AddressKey,
         Folder = folder,
     };
 
@@ -89,6 +103,7 @@ public abstract class NetFixture : EngineFixture
         MessageHandlers.Handled -= CheckReading;
         Environment.SetEnvironmentVariable(SessionServerSetting, null);
         GameNet.Instance.OrNull()?.Destroy();
+        network?.Dispose();
         base.Dispose();
         GC.SuppressFinalize(this);
     }

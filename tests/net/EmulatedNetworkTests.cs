@@ -1,0 +1,64 @@
+namespace Ironveil.Tests;
+
+/// <summary>The real client and the real server with an emulated network between them.</summary>
+public class EmulatedNetworkTests : SignedInFixture
+{
+    readonly EmulatedNetwork network;
+
+    public EmulatedNetworkTests() : base(computerPlayers: 12)
+    {
+        network = UseNetwork();
+        Enter();
+        network.RoundTrip = 0.15;
+    }
+
+    /// <summary>Gives the player 5 cash and asks for the new balance. Returns the balance that will arrive.</summary>
+    int AskForBalance()
+    {
+        OnServer(() => Account.Cash += 5);
+        GameNet.TCP!.SendEmpty(KX_CHECKBALANCE_REQ);
+        return User.cash + 5;
+    }
+
+    /// <summary>Plays for some seconds without waiting for anything.</summary>
+    void Play(double seconds)
+    {
+        var end = Clock.Now + seconds;
+        PlayUntil(() => Clock.Now > end);
+    }
+
+    [Fact]
+    public void After_an_outage_everything_is_delivered()
+    {
+        network.IsDown = true;
+        var balance = AskForBalance();
+        Play(20);
+        Assert.NotEqual(balance, User.cash);
+
+        network.IsDown = false;
+        PlayUntil(() => User.cash == balance);
+    }
+
+    [Fact]
+    public void Nothing_arrives_over_dead_connections_but_they_stay_open()
+    {
+        network.DropConnections();
+        var balance = AskForBalance();
+        Play(20);
+        Assert.NotEqual(balance, User.cash);
+        Assert.True(GameNet.TCP!.IsConnected());
+        Assert.False(SessionErrorChecker.isRecvError);
+    }
+
+    [Fact]
+    public void The_traffic_of_a_match_stays_in_the_network()
+    {
+        JoinTeamMatch();
+        Play(1);
+        Assert.True(Network_Ingame.ReceiveElapsed < 1);
+
+        network.IsDown = true;
+        Play(1.5);
+        Assert.True(Network_Ingame.ReceiveElapsed > 1);
+    }
+}

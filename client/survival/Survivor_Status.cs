@@ -10,9 +10,6 @@ public class Survivor_Status : Singleton<Survivor_Status>
     /// <summary>Marks a value that isn't known yet.</summary>
     public const float Unset = float.MinValue;
 
-    /// <summary>The maximum number of potions and of resurrections.</summary>
-    const int MaxItems = 99;
-
     /// <summary>The places of players who died or left, by id.</summary>
     readonly Dictionary<ushort, int> DeadUserList = [];
 
@@ -55,7 +52,7 @@ public class Survivor_Status : Singleton<Survivor_Status>
 
     void Add(ref int held, SurvivorItemType kind)
     {
-        held = Math.Min(held + 1, MaxItems);
+        held = Math.Min(held + 1, ItemRules.MaxSurvivalItems);
         Count(getItme, kind);
     }
 

@@ -10,9 +10,6 @@ public sealed partial class BotPool(LocalServer server)
     /// <summary>The highest rank that a new bot can have. Players can get further.</summary>
     const int HighestRank = 44;
 
-    /// <summary>The number of countries that players can choose from.</summary>
-    const int CountryCount = 6;
-
     /// <summary>
     /// The codes of the outfit items that bots wear, by the column CHR_ITEM: 0 on the head, 8 over the eyes, 11 on
     /// the chest.
@@ -70,7 +67,7 @@ public sealed partial class BotPool(LocalServer server)
             Nick = ChooseName(),
             // High ranks are rare.
             Rank = (int)(HighestRank * Math.Pow(server.Random.NextDouble(), 2)),
-            Country = server.Random.Next(1, CountryCount + 1),
+            Country = server.Random.Next(1, Countries.Last + 1),
             Emblem = PickRandom(catalogue.Emblems),
             // Fewer players have a title than an emblem.
             Title = server.Random.Next(3) == 0 ? PickRandom(catalogue.Titles) : 0,

@@ -5,13 +5,6 @@ namespace Ironveil.Server;
 /// <summary>The gifts of the events, by the ITEMID that the client uses (content/Server/Gifts.csv).</summary>
 public sealed class Gifts
 {
-    /// <summary>The kinds of a reward in messages about attendance and the supply box.</summary>
-    public const byte ItemReward = 1, ConsumableReward = 2;
-
-    /// <summary>The kinds of a consumable in these messages.</summary>
-    public const byte TimedReward = 4;
-    public const byte CountedReward = 6;
-
     readonly Dictionary<int, Goods> gifts =
         Table.Read("Server/Gifts").ToDictionary(row => row.Int("ITEMID"), Goods.Read);
 
@@ -26,15 +19,15 @@ public sealed class Gifts
         packet.WriteFixedText("", 6);
         if (receipt.Items is [var item])
         {
-            packet.Write(ItemReward);
+            packet.Write(RewardKind.Item);
             packet.Write(item.Serial);
             packet.Write(item.Code);
             packet.Write(item.DaysLeft(now));
             return;
         }
 
-        packet.Write(ConsumableReward);
-        packet.Write(gift.Days >= ItemRules.Permanent ? CountedReward : TimedReward);
+        packet.Write(RewardKind.Consumable);
+        packet.Write(gift.Days >= ItemRules.Permanent ? RewardKind.CountedConsumable : RewardKind.TimedConsumable);
         packet.Write(gift.Id);
     }
 }

@@ -5,9 +5,6 @@ namespace Ironveil.Server;
 /// <summary>Changing the country, and deleting an account.</summary>
 public sealed class AccountArea
 {
-    /// <summary>The highest country number that the client offers; 0 is none.</summary>
-    const int LastCountry = 6;
-
     readonly LobbyServer lobby;
 
     public AccountArea(LobbyServer lobby)
@@ -27,7 +24,7 @@ public sealed class AccountArea
     static void ChangeCountry(Player player, Packet packet)
     {
         packet.Read(out int country);
-        var isKnown = country is >= 0 and <= LastCountry;
+        var isKnown = country is >= 0 and <= Countries.Last;
         if (isKnown)
             player.Account.Country = country;
 

@@ -8,9 +8,6 @@ public sealed partial class Match
 {
     static readonly TimeSpan TickInterval = TimeSpan.FromSeconds(0.1);
 
-    /// <summary>How long bots don't shoot at a player who has just respawned, in seconds.</summary>
-    const double SpawnProtection = 3;
-
     readonly List<Bot> bots = [];
     double lastTick;
 
@@ -49,8 +46,9 @@ public sealed partial class Match
         SendDeaths();
     }
 
+    /// <summary>Whether bots don't shoot at a player, for example after a respawn.</summary>
     public bool IsProtected(Fighter fighter) =>
-        server.Loop.Time < fighter.LifeStart + SpawnProtection || IsProtectedWhileLoading(fighter);
+        server.Loop.Time < fighter.LifeStart + StatusSystem.RespawnProtection || IsProtectedWhileLoading(fighter);
 
     public WeaponKind? MainWeapon(Fighter fighter) => server.Server.Store.OnlyRead(() =>
     {

@@ -8,8 +8,6 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class QuickMatchArea
 {
-    const byte RoomSize = 16;
-
     /// <summary>How long a room waits for more players before it starts.</summary>
     static readonly TimeSpan WaitingTime = TimeSpan.FromSeconds(4);
 
@@ -50,7 +48,7 @@ public sealed class QuickMatchArea
         {
             Mode = EGameModeType.MODETYPE_SURVIVOR,
             Name = "Quick match",
-            Size = RoomSize,
+            Size = GameModes.MaxRoomSize,
             Map = (byte)channel.Random.GetItems(RoomRules.SurvivalMaps, 1)[0],
         };
         if (channel.OpenRoom(settings, isQuick: true) is not { } room)

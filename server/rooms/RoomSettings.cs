@@ -5,14 +5,12 @@ namespace Ironveil.Server;
 /// <summary>The settings that the host of a room chooses.</summary>
 public sealed class RoomSettings
 {
-    const byte MaxMembers = 16;
-
     public EGameModeType Mode { get; set; }
 
     public string Name { get; set; } = "";
 
     /// <summary>The number of open slots.</summary>
-    public byte Size { get; set; } = MaxMembers;
+    public byte Size { get; set; } = GameModes.MaxRoomSize;
 
     public bool AutoFire { get; set; } = true;
 
@@ -68,7 +66,7 @@ public sealed class RoomSettings
         {
             Mode = (EGameModeType)mode,
             Name = name,
-            Size = hasSpectators ? MaxMembers : Math.Clamp(size, (byte)1, MaxMembers),
+            Size = hasSpectators ? GameModes.MaxRoomSize : Math.Clamp(size, (byte)1, GameModes.MaxRoomSize),
             AutoFire = autoFire,
             IsPrivate = isPrivate,
             Password = isPrivate ? password : "",

@@ -7,12 +7,6 @@ public sealed class CapsuleArea
 {
     const sbyte Drawn = 0, Refused = -1;
 
-    /// <summary>The kinds of a prize.</summary>
-    const byte WeaponPrize = 1, ConsumablePrize = 2;
-
-    /// <summary>The kinds of a consumable.</summary>
-    const byte TimedConsumable = 4, CountedConsumable = 6;
-
     readonly LobbyServer lobby;
     readonly CapsuleMachine[] machines = CapsuleMachine.ReadAll();
 
@@ -61,7 +55,7 @@ public sealed class CapsuleArea
         packet.Write((byte)machine.Prizes.Length);
         foreach (var prize in machine.Prizes)
         {
-            packet.Write(prize.IsWeapon ? WeaponPrize : ConsumablePrize);
+            packet.Write(prize.IsWeapon ? RewardKind.Item : RewardKind.Consumable);
             packet.Write(prize is { IsWeapon: true, IsPermanent: true }); // rare
             packet.Write(prize.Cid);
             packet.Write((ushort)prize.Goods.Days);
@@ -109,7 +103,7 @@ public sealed class CapsuleArea
     /// <summary>uint8 kind, int32 serial, text code, uint32 total days, uint16 days won.</summary>
     void WriteWeapon(Packet packet, Capsule prize, Item item)
     {
-        packet.Write(WeaponPrize);
+        packet.Write(RewardKind.Item);
         packet.Write(item.Serial);
         packet.Write(item.Code);
         packet.Write(item.DaysLeft(lobby.Server.Loop.Now));
@@ -119,9 +113,9 @@ public sealed class CapsuleArea
     /// <summary>uint8 kind, uint8 kind of consumable, uint32 CID, uint32 total days, int16 days won.</summary>
     void WriteConsumable(Packet packet, Capsule prize, Consumable owned)
     {
-        packet.Write(ConsumablePrize);
+        packet.Write(RewardKind.Consumable);
         // A consumable without a time limit is counted in pieces.
-        packet.Write(prize.IsPermanent ? CountedConsumable : TimedConsumable);
+        packet.Write(prize.IsPermanent ? RewardKind.CountedConsumable : RewardKind.TimedConsumable);
         packet.Write(prize.Cid);
         packet.Write(owned.DaysLeft(lobby.Server.Loop.Now));
         packet.Write((short)prize.Goods.Days);

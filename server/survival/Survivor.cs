@@ -6,9 +6,6 @@ namespace Ironveil.Server;
 /// <summary>A player's items in a survival match. The client has the same slots and only sends their numbers.</summary>
 public sealed class Survivor(Fighter fighter, int slots)
 {
-    /// <summary>The maximum number of potions, and of resurrections.</summary>
-    const int MaxCount = 99;
-
     /// <summary>Metres within which a survivor counts as staying in one place.</summary>
     const float StayRadius = 10;
 
@@ -59,9 +56,9 @@ public sealed class Survivor(Fighter fighter, int slots)
     {
         var freeSlot = Array.IndexOf(Slots, SurvivorItemType.Non);
         if (item == SurvivorItemType.Potion)
-            Potions = Math.Min(Potions + 1, MaxCount);
+            Potions = Math.Min(Potions + 1, ItemRules.MaxSurvivalItems);
         else if (item == SurvivorItemType.Resurrection)
-            Resurrections = Math.Min(Resurrections + 1, MaxCount);
+            Resurrections = Math.Min(Resurrections + 1, ItemRules.MaxSurvivalItems);
         else if (freeSlot >= 0)
             Slots[freeSlot] = item;
     }

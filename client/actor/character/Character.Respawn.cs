@@ -6,9 +6,6 @@ namespace Ironveil.Client;
 // Respawning.
 public partial class Character
 {
-    /// <summary>The extended time in which a respawned character can't be hurt, in seconds.</summary>
-    const float LongProtection = 3;
-
     /// <summary>Respawns at a spawn point.</summary>
     public void Revive(int index) => StartRoutine(Respawn(index, givenPosition: null, hp: null));
 
@@ -71,7 +68,7 @@ public partial class Character
         var isExtended = isRecovery
             ? mode == EGameModeType.MODETYPE_SURVIVOR
             : mode == EGameModeType.MODETYPE_TEAMSLAYER;
-        return isExtended ? LongProtection : StatusSystem.InvincibilityTime;
+        return isExtended ? StatusSystem.RespawnProtection : StatusSystem.InvincibilityTime;
     }
 
     IEnumerator Protect(float time)

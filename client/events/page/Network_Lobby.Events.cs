@@ -6,12 +6,6 @@ namespace Ironveil.Client;
 // Server messages about attendance, missions and coupons.
 public sealed partial class Network_Lobby
 {
-    /// <summary>The kinds of a reward.</summary>
-    const byte ItemReward = 1, ConsumableReward = 2;
-
-    /// <summary>The kinds of a consumable: with a remaining time, or with an amount.</summary>
-    const byte TimedConsumable = 4, CountedConsumable = 6;
-
     static Lobby_EventPageUI? EventPage => Screen<Lobby_EventPageUI>();
 
     MessageHandlers EventsHandlers() => new()
@@ -96,21 +90,21 @@ public sealed partial class Network_Lobby
     void GameServer_Attendance_Reward_Item_Notice(Packet packet)
     {
         var kind = ReadRewardKind(packet);
-        if (kind == ItemReward)
+        if (kind == RewardKind.Item)
         {
             var item = TakeItemReward(packet, isFullIfNew: true, isFullIfOwned: false);
             packet.Read(out uint added);
             EventPage?.Get_Item(item.itemcode, added);
         }
-        else if (kind == ConsumableReward)
+        else if (kind == RewardKind.Consumable)
         {
             packet.Read(out byte consumableKind);
             packet.Read(out uint cid);
             packet.Read(out uint days);
             packet.Read(out uint added);
-            if (consumableKind == TimedConsumable)
+            if (consumableKind == RewardKind.TimedConsumable)
                 lobbyuserData.GrantWebItem(cid, days);
-            else if (consumableKind == CountedConsumable)
+            else if (consumableKind == RewardKind.CountedConsumable)
                 CountWebItem(cid, days);
 
             EventPage?.Get_WebItem(cid, added);
@@ -120,12 +114,12 @@ public sealed partial class Network_Lobby
     void GameServer_DailyMission_Reward_Item_Notice(Packet packet)
     {
         var kind = ReadRewardKind(packet);
-        if (kind == ItemReward)
+        if (kind == RewardKind.Item)
         {
             TakeItemReward(packet, isFullIfNew: false, isFullIfOwned: false);
             packet.Read(out ushort _);
         }
-        else if (kind == ConsumableReward)
+        else if (kind == RewardKind.Consumable)
         {
             TakeConsumableReward(packet);
         }
@@ -150,17 +144,17 @@ public sealed partial class Network_Lobby
     (KX_WEBITEM_DATA Item, uint Amount, bool IsCount)? TakeConsumableReward(Packet packet)
     {
         packet.Read(out byte consumableKind);
-        if (consumableKind is not (TimedConsumable or CountedConsumable))
+        if (consumableKind is not (RewardKind.TimedConsumable or RewardKind.CountedConsumable))
             return null;
 
         packet.Read(out uint cid);
-        if (consumableKind == TimedConsumable)
+        if (consumableKind == RewardKind.TimedConsumable)
             lobbyuserData.GrantWebItem(cid, (uint)packet.NextInt());
         else
             CountWebItem(cid, ItemRules.Permanent);
 
         packet.Read(out uint amount);
-        return (lobbyuserData.kx_webitem[cid], amount, consumableKind == CountedConsumable);
+        return (lobbyuserData.kx_webitem[cid], amount, consumableKind == RewardKind.CountedConsumable);
     }
 
     /// <summary>Adds one to a stack, which keeps its remaining time. A new stack gets the given days.</summary>

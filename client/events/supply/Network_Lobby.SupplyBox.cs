@@ -113,14 +113,14 @@ public sealed partial class Network_Lobby
     void GameServer_SupplyBox_Reward_Item_Notice(Packet packet)
     {
         var kind = ReadRewardKind(packet);
-        if (kind == ItemReward)
+        if (kind == RewardKind.Item)
         {
             // A weapon gets full durability, even if the player already has it.
             var item = TakeItemReward(packet, isFullIfNew: true, isFullIfOwned: true);
             packet.Read(out ushort added);
             EventPage?.Receive_OpenSupplyBox(item, added);
         }
-        else if (kind == ConsumableReward && TakeConsumableReward(packet) is var (item, amount, isCount))
+        else if (kind == RewardKind.Consumable && TakeConsumableReward(packet) is var (item, amount, isCount))
         {
             EventPage?.Receive_OpenSupplyBox(item, amount, isCount);
         }

@@ -122,8 +122,7 @@ public abstract class UIBase : Component
     /// <summary>The flag of a country. Flag 0 is for players without one, and for unknown countries.</summary>
     public Sprite? GetFlag(int index)
     {
-        const int lastCountry = 6;
-        var number = (index > lastCountry ? 0 : index).ToString(CultureInfo.InvariantCulture);
+        var number = (index > Countries.Last ? 0 : index).ToString(CultureInfo.InvariantCulture);
         return LoadSprite("Images/Flag/Flag_", number) ?? LoadSprite("Images/Flag/Flag_0");
     }
 

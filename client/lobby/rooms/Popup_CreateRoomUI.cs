@@ -21,7 +21,6 @@ public class Popup_CreateRoomUI : UIBase
 
     /// <summary>Indexes in <see cref="Counts"/>.</summary>
     const int TenPlayers = 3, TwelvePlayers = 4;
-    const byte MaxPlayers = 16;
 
     public InputField room_name = null!;
     public InputField room_Password = null!;
@@ -87,7 +86,7 @@ public class Popup_CreateRoomUI : UIBase
         autoFire = true;
         intrude = !isClanChannelCheck;
         OnClick_GameType((int)(isClanChannelCheck ? EGameModeType.MODETYPE_CLAN : EGameModeType.MODETYPE_TEAMSLAYER));
-        OnClick_GameMaxCount(isClanChannelCheck ? MaxPlayers : TenPlayers);
+        OnClick_GameMaxCount(isClanChannelCheck ? GameModes.MaxRoomSize : TenPlayers);
         OnClick_PublicORPrivate(false);
         OnClick_Team_Swap(false);
         OnClick_AutoFire(true);
@@ -118,7 +117,7 @@ public class Popup_CreateRoomUI : UIBase
             count.Owner.SetActive(!isSurvival);
 
         if (isSurvival)
-            max_count = MaxPlayers;
+            max_count = GameModes.MaxRoomSize;
     }
 
     /// <param name="num">For clan matches the number of players, otherwise the index of the button.</param>
@@ -219,7 +218,7 @@ public class Popup_CreateRoomUI : UIBase
             // Late joining and the number of players can't be changed once isObserver is set, so set them first.
             OnClick_Intrude(false);
             // Twelve players and four spectators. The room is created with all sixteen slots.
-            OnClick_GameMaxCount(Util.IsClanGameModeType(room_type) ? MaxPlayers : TwelvePlayers);
+            OnClick_GameMaxCount(Util.IsClanGameModeType(room_type) ? GameModes.MaxRoomSize : TwelvePlayers);
             OnClick_AutoFire(true);
         }
 
@@ -249,7 +248,7 @@ public class Popup_CreateRoomUI : UIBase
 
         Screens.Wait();
         if (isObserver)
-            max_count = MaxPlayers;
+            max_count = GameModes.MaxRoomSize;
 
         GameNet.TCP?.Send(KX_CREATEROOM_REQ, p =>
         {

@@ -5,8 +5,6 @@ namespace Ironveil.Client;
 // The course of a match as reported by the servers.
 public partial class Ingame
 {
-    const int TeamPointsForKill = 5;
-
     static MissionManager Missions => MissionManager.Instance;
 
     static Character? Player => Character.MyPlayer.OrNull();
@@ -257,7 +255,7 @@ public partial class Ingame
         if (TeamPlayInfo is null || !TeamPlayInfo.ContainsKey(ScoreUpTeam))
             return;
 
-        TeamPlayInfo[ScoreUpTeam] += TeamPointsForKill;
+        TeamPlayInfo[ScoreUpTeam] += WinConditions.PointsForKill;
         ShowTeamScore();
     }
 

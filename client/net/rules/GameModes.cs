@@ -3,6 +3,9 @@ namespace Ironveil.Client;
 /// <summary>Properties of the modes in <see cref="EGameModeType"/>, and the teams.</summary>
 public static class GameModes
 {
+    /// <summary>The number of slots in the largest rooms.</summary>
+    public const byte MaxRoomSize = 16;
+
     /// <summary>The first spectator slot in rooms that have spectators.</summary>
     public const byte FirstSpectatorSlot = 12;
 

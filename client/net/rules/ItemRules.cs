@@ -12,6 +12,9 @@ public static class ItemRules
     /// <summary>The maximum number of supply keys.</summary>
     public const int MaxKeys = 500;
 
+    /// <summary>The maximum number of potions, and of resurrections, in a survival match.</summary>
+    public const int MaxSurvivalItems = 99;
+
     /// <summary>The number of keys needed to open the supply box.</summary>
     public const int KeysForBox = 2;
 

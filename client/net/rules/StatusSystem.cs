@@ -27,6 +27,9 @@ public static class StatusSystem
     /// <summary>Seconds after a spawn in which a player takes no damage.</summary>
     public const float InvincibilityTime = 0.2f;
 
+    /// <summary>The same after a respawn in team deathmatch, and after a resurrection.</summary>
+    public const float RespawnProtection = 3;
+
     // Not in use. The tables and the other rules define these values.
     public const float GunPower = 1;
     public const float GrenadePower = 7;

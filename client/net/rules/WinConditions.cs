@@ -3,6 +3,9 @@ namespace Ironveil.Client;
 /// <summary>The goals of a match: kills, rounds, points or dummies.</summary>
 public static class WinConditions
 {
+    /// <summary>The points that a team gets for each kill.</summary>
+    public const int PointsForKill = 5;
+
     /// <summary>
     /// The values that the host can choose from, in the order of the list. In practice mode, 201 stands for no goal.
     /// </summary>

@@ -138,10 +138,8 @@ public sealed partial class Network_Lobby
     /// <summary>Reads a prize and adds it to the player's items.</summary>
     CAPSULE_RESULT_INFO TakePrize(Packet packet)
     {
-        // Kinds of consumables: some last for a number of days, others are used up.
-        const byte timed = 4, counted = 6;
-        // The client treats both types of prizes in the same way.
-        const byte consumable = 2, otherConsumable = 3;
+        // Treated like a consumable.
+        const byte otherConsumable = 3;
         var prize = new CAPSULE_RESULT_INFO { item_code = "" };
         packet.Read(out prize.itemType);
         if (CapsulePrize.IsWeapon(prize.itemType))
@@ -153,7 +151,7 @@ public sealed partial class Network_Lobby
             prize.item_serial = serial;
             lobbyuserData.GrantItem(serial, prize.item_code, (ushort)prize.totalDay, value: 0, hasFullDurability: true);
         }
-        else if (prize.itemType is consumable or otherConsumable)
+        else if (prize.itemType is RewardKind.Consumable or otherConsumable)
         {
             packet.Read(out prize.web_Type);
             packet.Read(out prize.web_ID);
@@ -161,9 +159,9 @@ public sealed partial class Network_Lobby
             packet.Read(out prize.web_AddDay);
             // A new stack of counted consumables never expires, whatever the message says. The local server always says
             // ItemRules.Permanent, with which GrantWebItem adds one to an existing stack.
-            if (prize.web_Type == counted && !lobbyuserData.kx_webitem.ContainsKey(prize.web_ID))
+            if (prize.web_Type == RewardKind.CountedConsumable && !lobbyuserData.kx_webitem.ContainsKey(prize.web_ID))
                 lobbyuserData.GrantWebItem(prize.web_ID, ItemRules.Permanent);
-            else if (prize.web_Type is counted or timed)
+            else if (prize.web_Type is RewardKind.CountedConsumable or RewardKind.TimedConsumable)
                 lobbyuserData.GrantWebItem(prize.web_ID, prize.totalDay);
         }
 

@@ -6,7 +6,7 @@ namespace Ironveil.Server;
 /// <summary>The rules of a mode: what scores, who respawns, and when the match is over.</summary>
 public abstract class Rules(Match match)
 {
-    static readonly TimeSpan RespawnDelay = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan RespawnDelay = TimeSpan.FromSeconds(StatusSystem.ReviveTime);
 
     protected Match Match => match;
 

@@ -48,7 +48,8 @@ sealed class FontFace(SKTypeface typeface)
 
     Font MakeShaper()
     {
-        using var blob = typeface.OpenStream(out var index).ToHarfBuzzBlob();
+        // On a system without any font there is no file, and texts stay empty.
+        using var blob = typeface.OpenStream(out var index)?.ToHarfBuzzBlob() ?? Blob.Empty;
         using var face = new Face(blob, index) { UnitsPerEm = typeface.UnitsPerEm };
         var shaper = new Font(face);
         shaper.SetFunctionsOpenType();

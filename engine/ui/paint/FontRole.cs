@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A purpose of fonts, such as headings. It chooses from the installed fonts for Latin and Thai, and finds another
-/// font for characters that neither has. Fonts are looked up when a text first needs them.
+/// A purpose of fonts, such as headings. It chooses from the fonts of the game and of the system for Latin and Thai, and
+/// finds another font for characters that neither has. Fonts are looked up when a text first needs them.
 /// </summary>
 /// <param name="latin">Fonts in order of preference, each as "family:weight:width" of OpenType.</param>
 sealed class FontRole(string latin, string thai)
@@ -43,24 +43,48 @@ sealed class FontRole(string latin, string thai)
         return Others[codePoint] = face;
     }
 
-    /// <summary>For a missing family the system returns another font, so check the name and one letter.</summary>
     static FontFace? Find(string candidates, int letter)
     {
-        const int normalWeight = 400, normalWidth = 5;
-        foreach (var candidate in candidates.Split('|', StringSplitOptions.TrimEntries))
+        var fonts = candidates.Split('|', StringSplitOptions.TrimEntries);
+        foreach (var font in fonts)
         {
-            var parts = candidate.Split(':');
-            var weight = parts.Length > 1 ? int.Parse(parts[1]) : normalWeight;
-            var width = parts.Length > 2 ? int.Parse(parts[2]) : normalWidth;
-            var found = SKFontManager.Default.MatchFamily(parts[0],
-                new SKFontStyle(weight, width, SKFontStyleSlant.Upright));
-            if (found?.FamilyName.Equals(parts[0], StringComparison.OrdinalIgnoreCase) == true
-                && new FontFace(found) is var face && face.Has(letter))
+            if ((FindIncluded(font) ?? FindInstalled(font, letter)) is { } face)
                 return face;
         }
 
         var fallback = SKFontManager.Default.MatchCharacter(letter);
-        return fallback is null ? FindAny(letter) : new FontFace(fallback);
+        var other = fallback is null ? FindAny(letter) : new FontFace(fallback);
+        var result = other is null ? "some texts can't be read" : $"the game uses {other.Typeface.FamilyName}";
+        Log.Info($"the font {fonts[0].Split(':')[0]} is not installed, so {result}");
+        return other;
+    }
+
+    /// <summary>
+    /// A published game contains the theme's fonts. The font "Roboto:500" is the file "Fonts/Roboto 500.ttf".
+    /// </summary>
+    static FontFace? FindIncluded(string font)
+    {
+        if (Assets.BuiltIn.Find("Fonts/" + font.Replace(':', ' '), ".ttf") is not { } file)
+            return null;
+
+        using var data = SKData.CreateCopy(file.ReadBytes());
+        return SKTypeface.FromData(data) is { } typeface ? new FontFace(typeface) : null;
+    }
+
+    /// <summary>For a missing family the system returns another font, so check the name and one letter.</summary>
+    static FontFace? FindInstalled(string font, int letter)
+    {
+        const int normalWeight = 400, normalWidth = 5;
+        var parts = font.Split(':');
+        var weight = parts.Length > 1 ? int.Parse(parts[1]) : normalWeight;
+        var width = parts.Length > 2 ? int.Parse(parts[2]) : normalWidth;
+        var found = SKFontManager.Default.MatchFamily(parts[0],
+            new SKFontStyle(weight, width, SKFontStyleSlant.Upright));
+        if (found?.FamilyName.Equals(parts[0], StringComparison.OrdinalIgnoreCase) != true)
+            return null;
+
+        var face = new FontFace(found);
+        return face.Has(letter) ? face : null;
     }
 
     /// <summary>For systems that don't know which font has a letter, such as Wine.</summary>

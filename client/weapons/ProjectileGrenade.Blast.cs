@@ -38,7 +38,7 @@ public partial class ProjectileGrenade
         var isExposed = FirstBetween(bomb, player.Head.Position, 2 * GrenadeRules.Radius)?.Get<HitBox>() is not null;
         for (var i = 0; i < list.Count; i++)
         {
-            if (list[i].OrNull() is not { } target || damages[i] < 0)
+            if (list[i].OrNull() is not { } target || damages[i] == HitRules.NoDamage)
                 continue;
 
             // The local player may have reached cover in the meantime.
@@ -54,7 +54,11 @@ public partial class ProjectileGrenade
             return;
 
         for (var i = 0; i < hitcar.Count; i++)
-            hitcar[i]?.MyInfo.ChangeHP(damages[list.Count + i]);
+        {
+            var hitPoints = damages[list.Count + i];
+            if (hitPoints != HitRules.NoDamage)
+                hitcar[i]?.MyInfo.ChangeHP(hitPoints);
+        }
     }
 
     static void Blind(Character player, Vector3 flash)

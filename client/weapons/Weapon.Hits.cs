@@ -21,9 +21,6 @@ public partial class Weapon
     /// </summary>
     const float SearchStart = 1.1f;
 
-    /// <summary>The damage that is reported for a ray without a target.</summary>
-    const int NoDamage = -1;
-
     /// <summary>The mask of the layer Default, which contains the body parts of characters.</summary>
     const int CharacterMask = 1;
 
@@ -64,7 +61,7 @@ public partial class Weapon
         normals[i] = default;
         boxNames[i] = "";
         targets[i] = 0;
-        damages[i] = NoDamage;
+        damages[i] = HitRules.NoDamage;
         layers[i] = 0;
         var isHit = Physics.Ray(ray, out var hit, range, AttackLayer);
         if (isHit)
@@ -168,7 +165,7 @@ public partial class Weapon
 
     /// <summary>Called for the server's answer to a shot, including the local player's.</summary>
     /// <param name="hp">
-    /// The hit points of each target after the shot, or in practice mode the damage. -1 if there was no damage.
+    /// The hit points of each target after the shot, or in practice mode the damage. <see cref="HitRules.NoDamage"/> for none.
     /// </param>
     public void FireReceiveTry(Vector3[] fireDir, Vector3[] point, Vector3[] normal, string[] hitBoxName,
         ushort[] attackedId, int[] hp, int[] layer, string shotWeapon)
@@ -176,7 +173,7 @@ public partial class Weapon
         var isPractice = Tutorial.IsTutorial() || Util.IsTraining();
         for (var i = 0; i < hp.Length; i++)
         {
-            if (hp[i] == NoDamage)
+            if (hp[i] == HitRules.NoDamage)
                 continue;
 
             if (!isPractice && attackedId[i] >= VehicleRules.FirstId)

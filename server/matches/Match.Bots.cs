@@ -117,7 +117,7 @@ public sealed partial class Match
         var targetId = vehicle ?? target.Id;
         isHead &= vehicle is null;
         var bodyPart = isHead ? "Bip01 Head" : "Bip01 Spine2";
-        var hitPoints = damage is null ? NoDamage : Hit(shooter, targetId, damage.Value, weapon.Name, isHead);
+        var hitPoints = damage is null ? HitRules.NoDamage : Hit(shooter, targetId, damage.Value, weapon.Name, isHead);
         server.Send(fighters, NG_GAME_PROTOCOL_FIRE_ACK, p =>
         {
             p.Write(shooter.Id);

@@ -6,9 +6,6 @@ namespace Ironveil.Server;
 // Hits, deaths and respawning.
 public sealed partial class Match
 {
-    /// <summary>Sent for a ray or an explosion that does no damage.</summary>
-    const int NoDamage = -1;
-
     /// <summary>
     /// How long a player who is loading the map can't be hit, in seconds. Without a limit, a client that never
     /// finishes loading could survive everybody.
@@ -18,15 +15,15 @@ public sealed partial class Match
     readonly List<(Fighter? Killer, Fighter Dead, string Weapon, bool IsHead)> deaths = [];
 
     /// <summary>
-    /// Applies damage by another player. Returns the remaining hit points, or <see cref="NoDamage"/>.
+    /// Applies damage by another player. Returns the remaining hit points, or <see cref="HitRules.NoDamage"/>.
     /// </summary>
     public int Hit(Fighter attacker, ushort targetId, int damage, string weapon, bool isHead)
     {
         if (damage < 0)
-            return NoDamage;
+            return HitRules.NoDamage;
 
         if (fighters.Find(f => f.Id == targetId) is not { IsSpectator: false } target)
-            return Rules.HitObject(attacker, targetId, damage) ?? NoDamage;
+            return Rules.HitObject(attacker, targetId, damage) ?? HitRules.NoDamage;
 
         if (!IsRunning || Rules.IsPaused || !target.IsAlive || IsProtectedWhileLoading(target))
             return target.HitPoints;

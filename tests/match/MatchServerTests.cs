@@ -324,6 +324,39 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.Empty(Requests());
     }
 
+    [Fact]
+    public void Positions_that_are_not_numbers_move_nobody()
+    {
+        Start();
+        const byte onePlayer = 1;
+        const int one = 1, hp = 100, kills = 3, deaths = 4, slot = 0;
+        var own = Own.Transform.Position;
+        var nowhere = new Vector3(float.NaN, 0, 0);
+        SendFromLobby(KX_USER_STUCK_RECOVER_NOTICE, onePlayer, OwnId, (int)Inventory.TypeValue.None, nowhere, hp);
+        SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, OtherId, (int)Grenade.Type.Bomb, one, OwnId, hp, "", "Bomb3", nowhere);
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)PLUNDER_DATA_RUN, false, OtherId, nowhere);
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)USER_DATA_FOR_NEWUSER, OwnId, 60f, one, OwnId, hp, nowhere,
+            kills, deaths, slot);
+        Host.Run(0.1);
+        Assert.Equal(own, Own.Transform.Position);
+        Assert.Equal(kills, Own.PlayData.KillCount);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The shooter holds another weapon on this client, so only the hit itself counts.</summary>
+    [Theory]
+    [InlineData(-1, 100)]
+    [InlineData(-2, 0)]
+    [InlineData(30, 30)]
+    public void Only_minus_one_stands_for_no_damage(int hitPoints, int left)
+    {
+        const int oneRay = 1, layer = 0;
+        Start();
+        SendFromMatch(NG_GAME_PROTOCOL_FIRE_ACK, OtherId, "WREN 9", oneRay, OwnId, hitPoints, false, Vector3.UnitX,
+            Vector3.Zero, Vector3.Zero, "Bip01 Head", layer);
+        Assert.Equal(left, Own.Status.Current.HP);
+    }
+
     /// <summary>Counts that no message can hold must not fill the memory or freeze the game.</summary>
     [Theory]
     [InlineData(NG_GAME_PROTOCOL_FIRE_ACK)]

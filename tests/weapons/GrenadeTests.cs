@@ -164,10 +164,14 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
         // Neither the thrower nor one of the three targets is in the match any more. The numbers after the targets are
         // what they have left; -1 means that nothing has changed.
         const ushort thrower = 99, goneTarget = 98;
-        const int targetCount = 3, left = 30, dead = 0, unchanged = -1;
+        const int targetCount = 3, left = 30, dead = 0, unchanged = -1, belowZero = -2;
         SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, thrower, (int)Grenade.Type.Bomb, targetCount, OwnId, goneTarget,
             OtherId, left, dead, unchanged, "M67_Grenade_1", "Bomb3", 0f, Spot.Y + 0.1f, 4f);
         Assert.Equal((left, 100), (Own.Status.Current.HP, Other.Status.Current.HP));
+
+        SendFromMatch(NG_GAME_PROTOCOL_BOMB_ACK, thrower, (int)Grenade.Type.Bomb, targetCount, OwnId, goneTarget,
+            OtherId, unchanged, dead, belowZero, "M67_Grenade_1", "Bomb3", 0f, Spot.Y + 0.1f, 4f);
+        Assert.Equal((left, 0), (Own.Status.Current.HP, Other.Status.Current.HP));
     }
 
     /// <summary>

@@ -32,7 +32,10 @@ public static partial class InGameReceive
                 packet.Read(out bool isCarried);
                 packet.Read(out ushort carrier);
                 packet.Read(out Vector3 position);
-                MissionObjectPlunderRunEvent?.Invoke(isCarried, carrier, position);
+                // The position only matters for a case that lies on the ground.
+                if (isCarried || float.IsFinite(position.LengthSquared()))
+                    MissionObjectPlunderRunEvent?.Invoke(isCarried, carrier, position);
+
                 break;
 
             case ALLAROUND_PACKET_ID.RandomSpawn:
@@ -88,7 +91,9 @@ public static partial class InGameReceive
             character.PlayData.KillCount = kills;
             character.PlayData.DeadCount = deaths;
             character.Inven?.Receive(KeyEvent.Weapon1 + slot);
-            character.SetPosition(position);
+            if (float.IsFinite(position.LengthSquared()))
+                character.SetPosition(position);
+
             if (hp == 0)
                 character.ReceiveOtherDeath(isHeadshot: false, shooter: 0);
         }

@@ -85,8 +85,7 @@ public static partial class InGameReceive
     {
         for (var i = 0; i < targets.Length; i++)
         {
-            // -1 stands for no damage.
-            if (hitPoints[i] < 0)
+            if (hitPoints[i] == HitRules.NoDamage)
                 continue;
 
             if (SurvivorCar.Find(targets[i]) is { } vehicle)
@@ -214,8 +213,9 @@ public static partial class InGameReceive
         packet.Read(out string weapon);
         packet.Read(out string effect);
         packet.Read(out Vector3 position);
-        ProjectileGrenade.Bomb(Find(thrower), position, effect, people, remaining, (Grenade.Type)type, vehicles,
-            weapon);
+        if (float.IsFinite(position.LengthSquared()))
+            ProjectileGrenade.Bomb(Find(thrower), position, effect, people, remaining, (Grenade.Type)type, vehicles,
+                weapon);
     }
 
     /// <summary>The ids of dummies are above those of vehicles.</summary>

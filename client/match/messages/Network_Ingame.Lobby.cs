@@ -170,7 +170,7 @@ public partial class Network_Ingame
             packet.Read(out float y);
             packet.Read(out float z);
             packet.Read(out int hp);
-            if (InGameReceive.Find(id) is not { } character)
+            if (InGameReceive.Find(id) is not { } character || !float.IsFinite(x * x + y * y + z * z))
                 continue;
 
             if (!character.isObserver)

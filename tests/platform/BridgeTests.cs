@@ -99,6 +99,29 @@ public class BridgeTests : StartupFixture
         Assert.Contains("trinity", User.platform_id);
     }
 
+    [Theory]
+    [InlineData("IPhone", nameof(LoginUI.IOSLoginButton))]
+    [InlineData("Phone", nameof(LoginUI.FacebookLoginButton))]
+    public void Back_at_the_title_the_start_button_stays_even_if_the_session_server_is_slow(string platform,
+        string service)
+    {
+        using var server = StartWithNeo(platform);
+        Press(service);
+        ContinueToLobby();
+
+        // The server sends its greeting only after this.
+        using var canGreet = new ManualResetEventSlim();
+        var pause = server.Loop.Do(canGreet.Wait);
+        LoadSceneManager.instance.LoadScene(eSceneType.Title);
+        PlayUntilOpen<LoginUI>();
+        PlayUntil(() => Login.platform_login_start_button.Active);
+        Host.Run(0.5);
+        canGreet.Set();
+        PlayUntil(() => pause.IsCompleted && User.session_server_connect);
+        Host.Run(0.5);
+        Assert.True(Login.platform_login_start_button.Active);
+    }
+
     [Fact]
     public void The_publisher_s_button_finds_the_same_account_regardless_of_letter_case()
     {

@@ -152,6 +152,7 @@ public partial class LobbyUserData
     /// </summary>
     public void Init()
     {
+        plaform_login_ack = false;
         login_client_loading = false;
         my_channel = 0;
         id = 0;

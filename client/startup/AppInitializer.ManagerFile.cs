@@ -29,6 +29,7 @@ public sealed partial class AppInitializer
         Core.instance.ClientDataSetting = false;
         yield return Wait.For(EnsureServerIsRunning());
         ServerFault? fault = null;
+        var reason = "";
         for (var requests = 1; requests <= MaxRequests && fault is null; requests++)
         {
             var answer = Web.Fetch(Settings.Get("ManagerFile"), RequestTimeout);
@@ -40,6 +41,7 @@ public sealed partial class AppInitializer
                     yield break;
             }
 
+            reason = answer.Exception?.GetBaseException().Message ?? "it has no data";
             var search = FindServerFault();
             yield return Wait.For(search);
             fault = search.Result;
@@ -49,6 +51,7 @@ public sealed partial class AppInitializer
                 yield break;
         }
 
+        Log.Warning($"the manager file could not be read: {reason}");
         error = eInitError.Fail;
         var cause = fault?.ToString() ?? TLanguageManager.GetText(Texts.CantReachServers);
         UIManager.instance.OpenTextUI(TLanguageManager.GetText(GameTitleText), cause,

@@ -88,6 +88,20 @@ public class StartupTests : StartupFixture
     }
 
     [Fact]
+    public void The_log_says_why_the_manager_file_of_another_machine_is_refused()
+    {
+        var log = new List<string>();
+        Log.Written += Listen;
+        Set("ManagerFile", "http://192.0.2.1/ManagerFile.txt");
+        Scenes.LoadNow("Title");
+        PlayUntilOpen<TextUI>();
+        Log.Written -= Listen;
+        Assert.Contains(log, line => line.Contains("must start with https", StringComparison.Ordinal));
+
+        void Listen(LogLevel level, string line) => log.Add(line);
+    }
+
+    [Fact]
     public void The_title_is_shown_while_the_local_server_starts()
     {
         var start = new TaskCompletionSource();

@@ -17,7 +17,7 @@ public static class Web
     {
         var uri = new Uri(address);
         if (uri.Scheme != Uri.UriSchemeHttps && uri is not { Scheme: "http", IsLoopback: true })
-            throw new HttpRequestException(address + " is not protected");
+            throw new HttpRequestException($"{address} is on another machine and must start with https");
 
         using var web = new HttpClient(new HttpClientHandler { UseProxy = !uri.IsLoopback }) { Timeout = timeout };
         return await web.GetByteArrayAsync(uri).ConfigureAwait(false);

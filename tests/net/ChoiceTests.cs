@@ -138,6 +138,29 @@ public class ChoiceTests : NetFixture
         Assert.InRange(Clock.Now - start, 3, 3.2);
     }
 
+    /// <summary>
+    /// The server asks for a nickname, but the sign-in has already failed: the server refuses it in the message before,
+    /// or the connection is broken.
+    /// </summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void After_a_failed_sign_in_no_further_message_is_handled(bool isRefused)
+    {
+        const byte refused = 1;
+        if (isRefused)
+            server.Send(Payload.Frame(KX_LOGIN_ACK, refused));
+
+        server.Send(Payload.Frame(KX_PLATFORM_RANDOM_NICKNAME_ACK, "Neo"));
+        Loopback.GoRound();
+        if (!isRefused)
+            SessionErrorChecker.PostNetworkError();
+
+        PlayUntil(() => UIManager.instance.IsOpen<TextUI>());
+        Host.Run(0.1);
+        Assert.False(UIManager.instance.IsOpen<Popup_Create_Nickname>());
+    }
+
     [Fact]
     public void A_second_account_message_does_not_start_a_second_login()
     {
@@ -148,12 +171,17 @@ public class ChoiceTests : NetFixture
             p.Write(number);
         });
 
-        User.plaform_login_ack = false;
-        User.platform_id = "neo";
-        SendAccount(mustRegister, 0);
-        PlayUntil(() => server.Available > 0);
         const int platform = 0, country = 0, account = 9;
-        Assert.Equal("KX_PLATFORM_LOGIN_REQ " + Payload.Hex(platform, "neo", country), NextRequest());
+        User.platform_id = "neo";
+        // The client asks again at once, and from then on after three seconds.
+        foreach (var delay in new[] { 0, 3 })
+        {
+            var start = Clock.Now;
+            SendAccount(mustRegister, 0);
+            PlayUntil(() => server.Available > 0);
+            Assert.Equal("KX_PLATFORM_LOGIN_REQ " + Payload.Hex(platform, "neo", country), NextRequest());
+            Assert.InRange(Clock.Now - start, delay, delay + 0.2);
+        }
 
         SendAccount(isKnown, account);
         SendAccount(isKnown, account);

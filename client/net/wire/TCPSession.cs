@@ -71,8 +71,6 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
 
         lock (_lockObject)
         {
-            // Remaining bytes of the last server don't belong to the messages of the next one.
-            _recvbuffer.Clear();
             _socket = socket;
         }
 
@@ -87,6 +85,9 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         {
             socket = _socket;
             _socket = null;
+            // Messages that have already arrived must not continue what was given up, and their remaining bytes don't
+            // belong to the next server.
+            _recvbuffer.Clear();
         }
 
         Close(socket);

@@ -25,6 +25,11 @@ public sealed partial class Network_Title
     /// </summary>
     ushort _loginserver_id = 99;
 
+    /// <summary>
+    /// Whether the account was requested a second time. That happens at once, but further requests have to wait.
+    /// </summary>
+    bool hasAskedAgain;
+
     // The game server that was chosen from the list.
     ushort temp_servernum;
     byte temp_servertype;
@@ -39,6 +44,7 @@ public sealed partial class Network_Title
             Disconnect();
 
         lobbyuserData.session_server_connect = false;
+        hasAskedAgain = false;
         ForgetDownload();
         Connect(Settings.Get("SessionServer"), Ports.Session, NetContent.eServerType.SessionServer);
     }
@@ -67,7 +73,8 @@ public sealed partial class Network_Title
         // This answer means that the client must ask again.
         if (status == 0 && usn == 0)
         {
-            StartRoutine(WaitingPlatformLogin());
+            StartRoutine(WaitingPlatformLogin(hasAskedAgain ? RetryDelay : 0));
+            hasAskedAgain = true;
             return;
         }
 
@@ -96,9 +103,9 @@ public sealed partial class Network_Title
         login.Login_Req();
     }
 
-    IEnumerator WaitingPlatformLogin()
+    IEnumerator WaitingPlatformLogin(float delay)
     {
-        yield return Wait.Seconds(RetryDelay);
+        yield return Wait.Seconds(delay);
         GameNet.TCP!.Send(KX_PLATFORM_LOGIN_REQ, packet =>
         {
             packet.Write((int)lobbyuserData.platform_type);

@@ -110,7 +110,8 @@ public sealed partial class Network_Title : Component
 
     protected override void EveryFrame()
     {
-        if (!NetInitialize)
+        // After an error, the player can only return to the title, which creates a new connection.
+        if (!NetInitialize || SessionErrorChecker.isRecvError)
             return;
 
         ReciveTCPMessage();

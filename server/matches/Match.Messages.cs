@@ -137,6 +137,7 @@ public sealed partial class Match
         }
 
         sender.Position = position;
+        Rules.Walked(sender);
         Relay(packet);
     }
 

@@ -22,6 +22,9 @@ public sealed class Car(int number, TableRow kind, MapPoint start)
 
     public Fighter? Driver { get; set; }
 
+    /// <summary>When the driver got in.</summary>
+    public double BoardingTime { get; set; }
+
     public Vector3 Position { get; set; } = start.Position + Vector3.UnitY * CentreHeight;
 
     public Vector3 Angles { get; set; } = new(0, start.Yaw, 0);

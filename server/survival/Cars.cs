@@ -170,6 +170,7 @@ public sealed class Cars
             Eject(otherCar);
 
         car.Driver = rider;
+        car.BoardingTime = match.Loop.Time;
         rider.Position = car.Position;
         match.Relay(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, car.WriteState);
     }
@@ -190,6 +191,18 @@ public sealed class Cars
     {
         match.Relay(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, car.WriteState);
         car.Driver = null;
+    }
+
+    /// <summary>
+    /// Drivers only report their vehicle. One who still walks has missed the notice about entering, and couldn't be hit
+    /// as long as everybody else sees them in the vehicle.
+    /// </summary>
+    public void RemoveWalkingDriver(Fighter walker)
+    {
+        // Until the notice arrives, the client reports steps as before.
+        const double maxDelay = 1;
+        if (DrivenBy(walker) is { } car && match.Loop.Time > car.BoardingTime + maxDelay)
+            Eject(car);
     }
 
     /// <summary>vector position, vector angles, float speed, bool true if a unit of fuel was used.</summary>

@@ -223,6 +223,8 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
 
     public override MatchReward RewardOf(Fighter fighter) => SurvivalReward.Of(RankOf(fighter));
 
+    public override void Walked(Fighter fighter) => Cars.RemoveWalkingDriver(fighter);
+
     public override void Handle(Fighter sender, Packet packet)
     {
         if (!Match.IsRunning || SurvivorOf(sender) is not { } survivor)

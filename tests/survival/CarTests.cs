@@ -180,6 +180,53 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
+    public void The_answer_puts_the_player_into_the_vehicle_that_they_asked_for()
+    {
+        Own.SetPosition(Car.ExitPosition);
+        Host.Run(0.1);
+        Press(Key.G);
+        // By the time of the answer, the player stands beside the other one.
+        Own.SetPosition(SurvivorCar.Find(Second)!.ExitPosition);
+        Host.Run(0.1);
+        SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OwnId);
+        Host.Run(0.1);
+        Assert.Equal(Car, Own.Vehicle);
+        Player.Press(Key.W);
+        Host.Run(2);
+        Assert.InRange(Car.Transform.Position.Z, 3, 30);
+    }
+
+    [Fact]
+    public void Entering_a_vehicle_closes_the_teleport_map_and_the_server_can_remove_the_driver()
+    {
+        Buff(OwnId, SurvivorItemType.Teleport);
+        Host.Step();
+        Assert.True(Display.MiniMap.Owner.IsShown);
+        Board();
+        Press(Key.Digit1);
+        Assert.False(Display.MiniMap.Owner.IsShown);
+        Assert.Equal(Car, Own.Vehicle);
+
+        // The driver hasn't asked to get out, so there is no chosen position.
+        SendState(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OwnId);
+        AssertOnFoot(Own);
+        Assert.InRange(Vector3.Distance(Car.Transform.Position, Own.Transform.Position), 1, 4);
+    }
+
+    [Fact]
+    public void A_player_who_teleports_before_the_answer_stays_there()
+    {
+        Buff(OwnId, SurvivorItemType.Teleport);
+        Own.SetPosition(Car.ExitPosition);
+        Host.Run(0.1);
+        Press(Key.G);
+        Press(Key.Digit1);
+        SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OwnId);
+        Assert.False(Own.isRideCar);
+        Assert.InRange(Vector3.Distance(Road, Own.Transform.Position), 200, 1000);
+    }
+
+    [Fact]
     public void Driving_stops_when_the_result_is_shown()
     {
         Board();

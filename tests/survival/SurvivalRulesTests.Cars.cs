@@ -133,6 +133,14 @@ public partial class SurvivalRulesTests
         await Steer(neo, Car.Position);
         Assert.Null(Car.Driver);
         Assert.Equal(place, Of(neo).Fighter.Position);
+
+        // A client that doesn't simulate any vehicles only reports the steps of its player.
+        await Board(trinity);
+        await Go(trinity, Car.Position);
+        Assert.Equal(trinity.Id, Car.Driver?.Id);
+        SkipTime(2);
+        await Go(trinity, Car.Position);
+        Assert.Null(Car.Driver);
     }
 
     [Fact]

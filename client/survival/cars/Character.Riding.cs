@@ -49,6 +49,7 @@ public partial class Character
             camera.OnCarRideSet();
             camera.Enabled = false;
             m_InGameUI.OrNull()?.RideCar();
+            SurvivalDisplay?.ClosePanels();
         }
 
         OffRideCarObject.Clear();

@@ -53,7 +53,7 @@ public partial class Network_Ingame
     static void GameServer_plaform_ride_off_transport_ack(Packet packet) =>
         GameServer_platfoem_ride_on_transport(packet);
 
-    /// <summary>The local player only gets into the vehicle that was offered.</summary>
+    /// <summary>The local player only gets into the vehicle that they asked for.</summary>
     static void GameServer_plaform_ride_on_transport_notice(Packet packet)
     {
         var (car, driver, record, _, _) = ReadCarState(packet);
@@ -63,11 +63,18 @@ public partial class Network_Ingame
         car.MyInfo.ChangeHP(record.hp);
         car.MyInfo.ChangeOil(record.oil);
         car.MyInfo.ChangeDefence(record.defence, record.pdefence);
-        var offered = driver.IsMine ? SurvivalDisplay?.car_to_board.OrNull() : car;
+        if (driver.IsMine)
+        {
+            if (SurvivalDisplay is not { } display || display.requestedCar != car)
+                return;
+
+            display.car_to_board = car;
+            display.requestedCar = null;
+        }
+
         // CarOffChecker checks the way out again in the next physics step.
-        offered?.isCanRideOff = true;
-        if (offered == car)
-            driver.Ride_Car(car);
+        car.isCanRideOff = true;
+        driver.Ride_Car(car);
     }
 
     static void GameServer_plaform_ride_off_transport_notice(Packet packet)
@@ -78,6 +85,7 @@ public partial class Network_Ingame
 
         car.MyInfo.ChangeOil(record.oil);
         car.MyInfo.ChangeHP(record.hp);
+        // The server can also remove a driver who hasn't asked to get out.
         var chosenPosition = driver.IsMine ? Survivor_DriveUI.Current?.RideOffPosition : null;
         car.Ride_off_Car(chosenPosition ?? car.ExitPosition);
     }

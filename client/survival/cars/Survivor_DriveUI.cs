@@ -25,8 +25,8 @@ public class Survivor_DriveUI : Component
     /// <summary>The input in this frame, from -1 to 1.</summary>
     [NotStored] public float motor, steering;
 
-    /// <summary>The position at which the local player gets out.</summary>
-    [NotStored] public Vector3 RideOffPosition;
+    /// <summary>The position at which the local player gets out; null before they have asked to.</summary>
+    [NotStored] public Vector3? RideOffPosition;
 
     /// <summary>The displayed speed; 0 while not driving.</summary>
     [NotStored] public float showSpeed;
@@ -54,6 +54,7 @@ public class Survivor_DriveUI : Component
     {
         showSpeed = 0;
         InputTime = 0;
+        RideOffPosition = null;
     }
 
     protected override void EveryFrame()

@@ -38,7 +38,7 @@ public partial class InGameUI
 
         isSurvivorItem_ready = isCarRide_ready = false;
         if (Survivor is { } survivor)
-            survivor.car_to_board = null;
+            survivor.car_to_board = survivor.requestedCar = null;
 
         foreach (var control in RideUIOFfItems)
             control.SetActive(true);
@@ -112,8 +112,11 @@ public partial class InGameUI
 
     public void Send_Ride_Car(ushort Cha_id)
     {
-        if (Survivor?.car_to_board.OrNull() is { } car)
-            InGameSend.Ingmae_Survival_Ride_On_Car(Cha_id, car.MyInfo.pos);
+        if (Survivor is not { } survivor || survivor.car_to_board.OrNull() is not { } car)
+            return;
+
+        survivor.requestedCar = car;
+        InGameSend.Ingmae_Survival_Ride_On_Car(Cha_id, car.MyInfo.pos);
     }
 
     /// <summary>Called when the local player has got into a vehicle.</summary>

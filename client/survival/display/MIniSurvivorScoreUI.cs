@@ -45,6 +45,11 @@ public partial class MIniSurvivorScoreUI : Component
     /// <summary>The vehicle that the player can get into or is driving.</summary>
     [NotStored] public SurvivorCar? car_to_board;
 
+    /// <summary>
+    /// The vehicle that the player has last asked to get into. By the time of the answer, another one may be on offer.
+    /// </summary>
+    [NotStored] public SurvivorCar? requestedCar;
+
     /// <summary>The display of the running match.</summary>
     public static MIniSurvivorScoreUI? Current =>
         Ingame.Instance.OrNull()?.ingameUI.OrNull()?.miniScoreUI.SurvivorUI.OrNull();

@@ -164,7 +164,10 @@ public class Survivor_MiniMap : Component
         OffRaderSet();
     }
 
-    /// <summary>Moves the player to a spawn point, and closes the map.</summary>
+    /// <summary>
+    /// Moves the player to a spawn point, and closes the map. A player who has just asked to get into a vehicle stays
+    /// out of it.
+    /// </summary>
     /// <param name="num">The number of the spawn point.</param>
     public void DoTeleport(int num)
     {
@@ -172,6 +175,7 @@ public class Survivor_MiniMap : Component
         if (spawnPoint is null || LocalPlayer is not { Status.IsAlive: true } player)
             return;
 
+        MIniSurvivorScoreUI.Current?.requestedCar = null;
         player.SetPosition(spawnPoint.Position, spawnPoint.Euler);
         InGameSend.CharacterMove(player.Transform.Position, player.Transform.Euler, dir: default,
             player._PlayerCamera.OrNull()?.GetAimAngle ?? 0);

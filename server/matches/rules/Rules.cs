@@ -59,6 +59,11 @@ public abstract class Rules(Match match)
     /// </summary>
     public virtual ushort? VehicleOf(Fighter fighter) => null;
 
+    /// <summary>Called when a player has reported a new position on foot.</summary>
+    public virtual void Walked(Fighter fighter)
+    {
+    }
+
     public virtual IReadOnlyList<Obstacle> Obstacles => [];
 
     /// <summary>Returns whether an obstacle hides a point of a player from an eye.</summary>

@@ -227,6 +227,20 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
+    public void Vehicles_and_players_that_arrive_while_the_player_leaves_do_not_reach_the_lobby()
+    {
+        const byte slot = 3;
+        OptionUI.ExitMatch();
+        Room.room_userdata[OtherId] = new KX_GAMEROOM_USERINFO { id = OtherId, nickname = "Trinity", pos = slot };
+        SendInitialState(radius: 90, Record(First));
+        SendFromLobby(KX_INTRUSIONUSERSERIAL_NOTICE, OtherId, slot);
+        Assert.True(Host.RunUntil(() => Scenes.Active.Name == nameof(eSceneType.Lobby), 30));
+        Host.Step();
+        Assert.Empty(PoolingManager.SurvivorCar.GetList());
+        Assert.Empty(PoolingManager.Character.GetList());
+    }
+
+    [Fact]
     public void Driving_stops_when_the_result_is_shown()
     {
         Board();

@@ -39,25 +39,12 @@ public partial class Network_Ingame
         CarMessages(),
     };
 
-    /// <summary>The handlers for messages of the lobby server.</summary>
-    static readonly MessageHandlers FromLobby = new()
+    /// <summary>The handlers for messages of the lobby server about the running match.</summary>
+    static readonly MessageHandlers AboutMatch = new()
     {
-        { KX_FORCEDDISCONNECTUSER_ACK, GameServer_ForcedDisconnectUser_Ack },
-        { KX_CHATINROOMALL_ACK, InGameReceive.GameServer_KX_ChatinroomAll_ACK },
         { KX_GAMEEND_ACK, InGameReceive.GameProcessEnd },
-        { KX_FORCEDLEAVEROOM_ACK, GameServer_ForcedLeaveRoom_Ack },
-        { KX_ENTERROOM_NOTICE, InGameReceive.GameServer_EnterRoom_Notice },
-        { KX_LEAVEROOM_NOTICE, InGameReceive.GameServer_LeaveRoom_Notice },
-        { KX_GAMEREADY_NOTICE, GameServer_GameReady_Notice },
-        { KX_CHANGEORDER_NOTICE, InGameReceive.GameServer_ChangeOrder_Notice_Ingame },
         { KX_GAMESTART_NOTICE, InGameReceive.ChangeRoomStatus },
-        { KX_USERDBINFO_NOTICE, GameServer_UserDBInfo_Notice },
-        { KX_LEAVEGAME_NOTICE, InGameReceive.GameServer_LeaveGame_Notice },
-        { KX_ALLUSERSTATE_NOTICE, InGameReceive.AllUserState_Notice },
-        { KX_ENTIREMSG_NOTICE, GameServer_EntireMsg_Notice },
         { KX_ENDGAMEROUND_REQ, InGameReceive.RoundEnd },
-        { KX_WEBITEMLIST_NOTICE, GameServer_WebItemList_Notice },
-        { KX_BUFFITEMLIST_NOTICE, GameServer_BuffItemList_Notice },
         { KX_ENDDATALOADING_ACK, InGameReceive.IntrusionUserDataLoadingEnd },
         { KX_USER_DEAD_NOTICE, InGameReceive.UpdateKillInfo },
         { KX_USER_REVIVE_NOTICE, InGameReceive.RandomSpawn },
@@ -66,6 +53,25 @@ public partial class Network_Ingame
         { KX_USER_STUCK_RECOVER_NOTICE, GameServer_User_Stuck_Recover_Notuce },
         { KX_SURVIVAL_INFO_INIT_NOTICE, GameServer_Survival_Info_Init_Notice },
         { KX_INTRUSIONUSERSERIAL_NOTICE, InGameReceive.GameServer_IntrusionUserSerial_Notice },
+        { KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK, GameServer_Ingame_Possible_Check_Ack },
+    };
+
+    /// <summary>The handlers for all messages of the lobby server.</summary>
+    static readonly MessageHandlers FromLobby = new()
+    {
+        { KX_FORCEDDISCONNECTUSER_ACK, GameServer_ForcedDisconnectUser_Ack },
+        { KX_CHATINROOMALL_ACK, InGameReceive.GameServer_KX_ChatinroomAll_ACK },
+        { KX_FORCEDLEAVEROOM_ACK, GameServer_ForcedLeaveRoom_Ack },
+        { KX_ENTERROOM_NOTICE, InGameReceive.GameServer_EnterRoom_Notice },
+        { KX_LEAVEROOM_NOTICE, InGameReceive.GameServer_LeaveRoom_Notice },
+        { KX_GAMEREADY_NOTICE, GameServer_GameReady_Notice },
+        { KX_CHANGEORDER_NOTICE, InGameReceive.GameServer_ChangeOrder_Notice_Ingame },
+        { KX_USERDBINFO_NOTICE, GameServer_UserDBInfo_Notice },
+        { KX_LEAVEGAME_NOTICE, InGameReceive.GameServer_LeaveGame_Notice },
+        { KX_ALLUSERSTATE_NOTICE, InGameReceive.AllUserState_Notice },
+        { KX_ENTIREMSG_NOTICE, GameServer_EntireMsg_Notice },
+        { KX_WEBITEMLIST_NOTICE, GameServer_WebItemList_Notice },
+        { KX_BUFFITEMLIST_NOTICE, GameServer_BuffItemList_Notice },
         { KX_CLAN_POPUP_NOTICE, LobbyClanUI.GameServer_Clan_Popup_Notice },
         { KX_CLAN_CLOSE_NOTICE, GameServer_Clan_Close_Notice },
         { KX_MESSENGER_EX_WHISPER_ACK, InGameReceive.GameServer_Messager_Ex_Whisper_Ack },
@@ -75,7 +81,7 @@ public partial class Network_Ingame
         { KX_PLATFORM_CLAN_TEAMALL_CHANGE_NOTICE, GameServer_Platform_Clan_TeamAll_Change_Notice },
         { KX_PLATFORM_LATENCY_CHECK_ACK, GameServer_LATENCY_CHECK_ACK },
         { KX_PLATFORM_INGAME_LOADING_USER_NOTICE, GameServer_Ingame_Loading_User_Notice },
-        { KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK, GameServer_Ingame_Possible_Check_Ack },
         { KX_PLATFORM_GERILA_EVENT_INFO_ACK, GameServer_Platform_Gerila_Event_Info_Ack },
+        AboutMatch,
     };
 }

@@ -83,12 +83,19 @@ public partial class Network_Ingame : Component
     public static void ReceiveInGameServer(Packet packet)
     {
         ReceiveElapsed = 0;
-        if (FromMatch.Takes(packet))
+        if (Util.IsIngame() && FromMatch.Takes(packet))
             FromMatch.Handle(packet);
     }
 
-    /// <summary>Handles a message of the lobby server.</summary>
-    public static void ReceiveGameServer(Packet packet) => FromLobby.Handle(packet);
+    /// <summary>
+    /// Handles a message of the lobby server. A player who is on the way to the lobby ignores those about the match,
+    /// because the players and vehicles that they create would appear there.
+    /// </summary>
+    public static void ReceiveGameServer(Packet packet)
+    {
+        if (Util.IsIngame() || !AboutMatch.Takes(packet))
+            FromLobby.Handle(packet);
+    }
 
     /// <summary>Tells the match server that the player leaves.</summary>
     public static void DisconnectDedicate() => InGameSend.ExitPlayerDuringGameREQ();

@@ -73,8 +73,9 @@ public partial class Character
     /// </summary>
     void LeaveSurvival()
     {
-        // Stores the player's place in the ranking. Dead players got theirs when they died.
-        if (Status.IsAlive)
+        // Stores the player's place in the ranking. Players who are out got theirs when they died. A death that leads to
+        // a resurrection doesn't count.
+        if (PlayData.DeadCount == 0)
             Survivor_Status.instance.GetDeadUser(Id);
 
         if (Ingame.Instance.OrNull() is { } match && match.captineID == Id && match.cationCandidate.Count > 0)

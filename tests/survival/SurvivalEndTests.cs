@@ -55,6 +55,16 @@ public class SurvivalEndTests : SurvivalFixture
         Assert.True(End.ExitButton.Interactable);
         Assert.DoesNotContain(Requests(), r => r.StartsWith("KX_SAVEGAMEPOINTINDB_REQ "));
     }
+
+    [Fact]
+    public void A_player_who_leaves_before_the_resurrection_takes_a_place()
+    {
+        SendFromLobby(KX_USER_STUCK_NOTICE, OwnId, OtherId, "TERN");
+        SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
+        SendDeath(killer: 0, OwnId, killsOfKiller: 0, weapon: "Magnetic");
+        // Another one of the 16 was out from the start.
+        Assert.Equal((15, 14), (Status.GetDeadUser_rank(OtherId), Status.GetDeadUser_rank(OwnId)));
+    }
 }
 
 /// <summary>The rewards for each rank, and the list of items that the server gets.</summary>

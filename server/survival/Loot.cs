@@ -111,6 +111,7 @@ public sealed class Loot(Match match, Arena arena)
     int[] DrawWeapons(int slot) =>
         [.. Weapons.Where(w => SlotOf(w) == slot && !WeaponNames.IsPlaceholder(w.Name))
             .OrderBy(_ => match.Random.Next())
+            .DistinctBy(w => w.Base)
             .Take(PrizesPerBox)
             .Select(w => (int)w.Number)];
 

@@ -14,7 +14,7 @@ public sealed class Catalogue
         weapons = Table.Read("Weapon").ToDictionary(r => r["ITEMCODE"], r => new WeaponKind(
             r["ITEMCODE"], (ushort)r.Int("CID"), r["NAME"], r.Int("GROUP"), r.Int("DAMAGE"),
             r.Int("firing_rate"), r.Int("ROUND"))
-        { Slot = r.Int("SLOT") });
+        { Slot = r.Int("SLOT"), Base = r["BASE"] });
         clothes = Table.Read("Equipitems").ToDictionary(r => r["ITEMCODE"], r => r.Int("CID"));
         Emblems = Table.Read("EmblemList").Select(r => r.Int("ID")).ToArray();
         Titles = Table.Read("TitleList").Select(r => r.Int("ID")).ToArray();
@@ -55,6 +55,9 @@ public sealed record WeaponKind(string Code, ushort Number, string Name, int Gro
 {
     /// <summary>0 primary, 1 secondary, 2 melee, 3 thrown.</summary>
     public int Slot { get; init; }
+
+    /// <summary>The same for all variants of a weapon, which only differ in their paint.</summary>
+    public string Base { get; init; } = "";
 
     public int? LoadoutSlot => LoadoutRules.SlotFor(Slot, Group);
 

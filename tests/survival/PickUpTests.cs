@@ -1,3 +1,4 @@
+using System.Numerics;
 using static Ironveil.Client.SurvivorItem.SurvivorItemType;
 
 namespace Ironveil.Tests;
@@ -209,6 +210,14 @@ public class PickUpTests : SurvivalFixture
         Assert.Equal(canBeTaken ? [TakeRequest(box, Code(Immune))] : [],
             Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
         Assert.Equal(!canBeTaken, Display.IsBoxOpen);
+    }
+
+    [Fact]
+    public void A_box_is_offered_to_a_player_who_runs_past_it()
+    {
+        Own.SetPosition(Match.SurvivorItems[(int)MainWeapone].Transform.Position + Vector3.UnitX * 2);
+        Host.Run(0.1);
+        Assert.True(Display.GetButton.IsShown);
     }
 
     [Fact]

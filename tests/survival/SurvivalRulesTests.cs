@@ -121,6 +121,23 @@ public partial class SurvivalRulesTests : ServerFixture
         Assert.Equal(box.Codes[2], (int?)Of(trinity).Guns[0].Kind?.Number);
     }
 
+    [Theory]
+    [InlineData(MainWeapone)]
+    [InlineData(SubWeapone)]
+    public async Task A_weapon_box_contains_three_different_guns(SurvivorItemType kind)
+    {
+        await Begin();
+        await OnLoop(() =>
+        {
+            for (var i = 0; i < 100; i++)
+            {
+                var codes = Rules.Loot.Place(PickUp, kind).Codes;
+                var guns = Server.Catalogue.Weapons.Where(w => codes.Contains(w.Number)).Select(w => w.Base);
+                Assert.Equal(3, guns.Distinct().Count());
+            }
+        });
+    }
+
     [Fact]
     public async Task Players_own_guns_are_not_used_and_do_not_wear()
     {

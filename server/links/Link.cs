@@ -37,6 +37,7 @@ public sealed class Link : IDisposable
         this.socket = socket;
         this.loop = loop;
         socket.NoDelay = true;
+        DeadConnection.Detect(socket);
     }
 
     /// <summary>

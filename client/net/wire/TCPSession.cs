@@ -60,6 +60,7 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
 
             socket.NoDelay = true;
             socket.SendTimeout = TimeoutMilliseconds;
+            DeadConnection.Detect(socket);
         }
         catch (Exception e) when (e is AggregateException or SocketException or ArgumentException)
         {

@@ -1,47 +1,109 @@
-# Functions that ./play, ./test and the other scripts share: they install missing packages, build, and provide a display.
+# Functions that ./play, ./test and the other scripts share: they install what is missing, build, and provide a display.
 
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1
 
-packages="ca-certificates libssl3 xvfb xauth libfontconfig1 libgl1 fonts-roboto-unhinted fonts-noto-ui-core fonts-noto-ui-extra"
+# What the game needs from a Linux system: the kind, the name, and the Debian packages that contain it.
+needs=(
+    "library libssl.so.3|openssl"
+    "file /etc/ssl/certs/*|ca-certificates"
+    "library libfontconfig.so.1|fontconfig"
+    "font Roboto Condensed|fonts-roboto-unhinted"
+    "font Noto Sans Thai|fonts-noto-ui-core fonts-noto-ui-extra"
+)
 
-install_packages() {
-    command -v dpkg-query >/dev/null 2>&1 || return 0
+# has KIND NAME: asks the system itself, because each system has its own names for packages.
+has() {
+    case $1 in
+        # The loader complains about a library that it can't load.
+        library) [ -z "$(LD_PRELOAD=$2 env true 2>&1)" ] ;;
+        program) command -v "$2" >/dev/null ;;
+        file) compgen -G "$2" >/dev/null ;;
+        font) [[ $(fc-list : family 2>/dev/null) = *"$2"* ]] ;;
+    esac
+}
 
-    local missing="" package
-    for package in $packages; do
-        dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q "install ok installed" || missing="$missing $package"
+# Lists the needs that are not met in $missing, and their packages in $packages. Without fonts the game still runs.
+find_missing() {
+    missing="" packages="" only_fonts=true
+    local need name
+    for need in "${needs[@]}"; do
+        name=${need%|*}
+        ! has "${name%% *}" "${name#* }" || continue
+        missing+=$'\n    '$name
+        packages+=" ${need#*|}"
+        [[ $name = font* ]] || only_fonts=false
     done
+}
+
+# install_packages [window]: also installs what a program with a window needs.
+install_packages() {
+    [ "$(uname)" = Linux ] || return 0
+    if [ "${1:-}" = window ]; then
+        needs+=("library libGL.so.1|libgl1")
+        has_display || needs+=("program xvfb-run|xvfb" "program xauth|xauth")
+    fi
+    find_missing
     [ -n "$missing" ] || return 0
 
-    local command="apt-get install -y --no-install-recommends$missing"
-    if [ "$(id -u)" = 0 ]; then
-        echo "Installing missing packages:$missing" >&2
-        { apt-get update -q && DEBIAN_FRONTEND=noninteractive $command; } >/dev/null 2>"${TMPDIR:-/tmp}/ironveil-install.log" && return 0
-        cat "${TMPDIR:-/tmp}/ironveil-install.log" >&2
+    local has_apt=false install log
+    install="apt-get install -y --no-install-recommends$packages"
+    ! command -v apt-get >/dev/null || has_apt=true
+    if "$has_apt" && [ "$(id -u)" = 0 ]; then
+        echo "Installing missing packages:$packages" >&2
+        log=$(one_at_a_time sh -c "apt-get update -q && DEBIAN_FRONTEND=noninteractive $install" 2>&1) || echo "$log" >&2
+        find_missing
+        [ -n "$missing" ] || return 0
     fi
 
-    echo "The game needs some more packages. Run this command once, then try again:" >&2
-    echo "    sudo $command" >&2
-    return 1
+    if "$only_fonts"; then
+        echo "Without these fonts, some texts look wrong or can't be read:$missing" >&2
+    else
+        echo "The game can't start, because this system lacks:$missing" >&2
+    fi
+    if "$has_apt"; then
+        echo "This command installs them:" >&2
+        echo "    sudo apt-get update && sudo $install" >&2
+    else
+        echo "Install them with your system's package manager." >&2
+    fi
+    "$only_fonts"
 }
 
+# Finds the .NET SDK. global.json says which versions work.
 require_dotnet() {
-    command -v dotnet >/dev/null 2>&1 && return 0
-    echo "The .NET SDK 10 is missing: install it from your system's packages or from dotnet.microsoft.com." >&2
-    return 1
+    # Microsoft's install script puts it into this folder, but not into PATH.
+    dotnet --version >/dev/null 2>&1 || PATH=${HOME:-}/.dotnet:$PATH
+    if ! dotnet --version >/dev/null 2>&1; then
+        echo "The .NET SDK 10 or newer is missing: install it from your system's packages or from dotnet.microsoft.com." >&2
+        return 1
+    fi
+
+    # The programs that it builds look for .NET in this folder. Without it, they only find an installation by root.
+    DOTNET_ROOT=$(dotnet --list-runtimes | sed -n 's|^Microsoft.NETCore.App .* \[\(.*\)/shared/.*|\1|p' | tail -n 1)
+    export DOTNET_ROOT
 }
 
-# build PROJECT: only prints the output if the build fails.
+# build PROJECT [OPTION...]: only prints the output if the build fails.
 build() {
     local log
     log=$(mktemp)
-    if dotnet build "$1" -c Release -v quiet --nologo >"$log" 2>&1; then
+    if one_at_a_time dotnet build "$@" -c Release -v quiet --nologo >"$log" 2>&1; then
         rm -f "$log"
         return 0
     fi
     cat "$log" >&2
     rm -f "$log"
     return 1
+}
+
+# one_at_a_time COMMAND...: waits while another script runs such a command in this folder.
+one_at_a_time() {
+    if command -v flock >/dev/null; then
+        # The servers that the compiler leaves behind must not keep the lock.
+        flock --close . "$@"
+    else
+        "$@"
+    fi
 }
 
 has_display() {

@@ -24,7 +24,7 @@ public sealed partial class Network_Lobby
 
         if (!lobbyuserData.selecting_server)
         {
-            OpenPicker(eUItype.ChannelSelectUI);
+            UIManager.instance.OpenUI(eUItype.ChannelSelectUI, bOverlap: false, bGetUI: false);
             Screen<ChannelSelectUI>()?.Init(channels);
             return;
         }

@@ -204,7 +204,7 @@ public sealed partial class Network_Lobby
             // The local server never sends this message to a removed player. If another server does while the room is
             // still open, the pages above the room close too.
             if (room.isKicked)
-                CloseAbove(eUItype.Lobby_EnterRoomUI);
+                UIManager.instance.CloseAbove(eUItype.Lobby_EnterRoomUI);
 
             room.SlotOptionReset();
             room.OnClose();
@@ -212,18 +212,6 @@ public sealed partial class Network_Lobby
 
         UIManager.instance.CloseIfOpen(eUItype.LoadingUI);
         UIManager.instance.StopWaiting();
-    }
-
-    /// <summary>Closes the pages that were opened on top of a page.</summary>
-    static void CloseAbove(eUItype page)
-    {
-        var opened = UIManager.instance.nowUI;
-        while (opened.Contains(page) && opened[^1] != page)
-        {
-            var top = opened[^1];
-            opened.RemoveAt(opened.Count - 1);
-            UIManager.instance.CloseIfOpen(top);
-        }
     }
 
     /// <summary>
@@ -243,7 +231,7 @@ public sealed partial class Network_Lobby
         // If the list of rooms isn't open below the room, closing the room opens it. It would cover the pages above the
         // room, so they close first.
         if (!UIManager.instance.IsOpen<Lobby_WaitingRoomUI>())
-            CloseAbove(eUItype.Lobby_EnterRoomUI);
+            UIManager.instance.CloseAbove(eUItype.Lobby_EnterRoomUI);
 
         room.SlotOptionReset();
         room.OnClose();

@@ -30,18 +30,8 @@ public sealed partial class Network_Lobby
         for (; count > 0 && packet.IsRemainData(); count--)
             servers.Add(packet.ReadServer());
 
-        OpenPicker(eUItype.ServerSelectUI);
+        UIManager.instance.OpenUI(eUItype.ServerSelectUI, bOverlap: false, bGetUI: false);
         Screen<ServerSelectUI>()?.Init(servers);
-    }
-
-    /// <summary>Opens the server or channel list, unless it is already open.</summary>
-    static void OpenPicker(eUItype picker)
-    {
-        if (UIManager.instance.IsOpen(picker))
-            return;
-
-        if (UIManager.instance.OpenUI(picker, bOverlap: false, bGetUI: false) is not null)
-            Screen<Lobby_MainUI>()?.CharacterObjSetting(PageState.None, isMyProfile: true);
     }
 
     void GameServer_Platform_ServerIp_Ack(Packet packet)

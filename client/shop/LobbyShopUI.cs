@@ -160,11 +160,6 @@ public sealed class LobbyShopUI : UIBase
         if (hasSwitched)
             return;
 
-        var showsCharacter = curShopType is eShopType.Character or eShopType.Weapon;
-        Screens.GetUI<LobbyTopUI>(false)?.CharacterOnOffSetting(showsCharacter);
-        if (showsCharacter)
-            Screens.GetUI<Lobby_MainUI>(false)?.CharacterObjSetting(PageState.Shop, true);
-
         Send_TapInfo(TapCodes[index]);
     }
 
@@ -178,7 +173,17 @@ public sealed class LobbyShopUI : UIBase
         for (var i = 0; i < TapTxt.Length; i++)
             TapTxt[i].Color = i == index ? Color.Black : Color.White;
 
+        ShowFigure();
         ModuleInit(index);
+    }
+
+    /// <summary>Shows the character or the capsule machine beside the tabs that have one.</summary>
+    public void ShowFigure()
+    {
+        var hasCharacter = curShopType is eShopType.Character or eShopType.Weapon;
+        Screens.GetUI<Lobby_MainUI>(false)?.CharacterObjSetting(hasCharacter ? PageState.Shop : PageState.None, true);
+        if (curShopType == eShopType.Capsule)
+            CapsuleShop.ShowMachine();
     }
 
     public void ModuleInit(int index) => Tabs[index].Init(this);

@@ -22,20 +22,9 @@ public class NavigationTests : LobbyFixture
         Requests();
     }
 
-    /// <summary>
-    /// Opens a page as the menu does. The menu ignores a page that is already open, but here it gets a second entry in
-    /// the history. The way back must work with that too.
-    /// </summary>
     void Open(Page page)
     {
-        // In spite of its name, this closes the current menu page, as soon as the new one is open.
-        bar.CloseUI(page);
-        if (Screens.OpenUI(page, false, false) is null)
-        {
-            Screens.nowUI.Add(page);
-            Screens.GetUI(page, true)!.OnOpen([]);
-        }
-
+        Screens.OpenUI(page, false, false);
         Host.Step();
         Host.Step();
     }
@@ -107,6 +96,32 @@ public class NavigationTests : LobbyFixture
         AssertFirstPage();
     }
 
+    /// <summary>The menu is also there above a page that was opened from another one.</summary>
+    [Theory]
+    [InlineData(Page.InventoryUI)]
+    [InlineData(Page.Lobby_EventPageUI)]
+    public void The_menu_returns_to_a_page_that_is_open_below_the_shop(Page page)
+    {
+        CSVManager.instance.ReadAllCsv();
+        Open(page);
+        Screens.GetOpen<InventoryUI>()?.OpenMenu(0);
+        bar.OnClick_Shop();
+        SendFromLobby(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, (byte)0, (byte)0);
+        Assert.Equal([Page.Lobby_MainUI, page, Page.LobbyShopUI], Screens.nowUI);
+        User.kx_item[5] = new KX_ITEM { iasn = 5, itemcode = "A011", duration = 10000, timeleft = 7 };
+        if (page == Page.InventoryUI)
+            bar.OnClick_Inventory(0);
+        else
+            bar.OnClick_Event(false);
+
+        Host.Run(1);
+        Assert.Equal([Page.Lobby_MainUI, page], Screens.nowUI);
+        Assert.False(Screens.IsOpen(Page.LobbyShopUI) || IsWaiting);
+        Assert.Equal(UIBase.GetLanguageText(LobbyPage.Of(page).Title), bar.exitButtonText.Value);
+        if (page == Page.InventoryUI)
+            Assert.Contains(Screens.GetUI<InventoryUI>(false)!.Rows, row => row.iasn == 5);
+    }
+
     [Fact]
     public void Of_two_quick_clicks_in_the_menu_the_second_one_counts()
     {
@@ -125,12 +140,7 @@ public class NavigationTests : LobbyFixture
         Host.Run(1);
         Assert.True(Screens.IsOpen(Page.Lobby_OptionUI));
 
-        // Opens the shop and closes the busy popup, as the answer does.
-        Screens.nowUI.Add(Page.LobbyShopUI);
-        Screens.GetUI(Page.LobbyShopUI, true)!.OnOpen([]);
-        Screens.CloseUI(Page.Popup_LoadingUI);
-        Host.Step();
-        Host.Step();
+        SendFromLobby(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, (byte)0, (byte)0);
         Assert.Equal([Page.Lobby_MainUI, Page.LobbyShopUI], Screens.nowUI);
         Assert.False(Screens.IsOpen(Page.Lobby_OptionUI));
     }

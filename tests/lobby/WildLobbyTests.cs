@@ -3,13 +3,27 @@ using System.Numerics;
 namespace Ironveil.Tests;
 
 /// <summary>
-/// Clicks, types and presses keys at random in the lobby of a real server. No error may be logged, every busy popup
-/// has to close, and Escape must always lead back to the main page. For a longer run: <c>KX_WildSeeds="2 3 4"
-/// KX_WildSeconds=300 ./test --filter WildLobby</c>.
+/// Clicks, types and presses keys at random in the lobby of a real server, whose answers arrive some frames late. No
+/// error may be logged, and every busy popup has to close. Whenever nothing is in progress, everything around the page
+/// must belong to it, and client and server must agree on what the player owns. Going back a few times must always lead
+/// to the main page. For a longer run: <c>KX_WildSeeds="2 3 4" KX_WildSeconds=300 ./test --filter WildLobby</c>.
 /// </summary>
-public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
+public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
 {
     const float Frame = 1 / 20f;
+
+    /// <summary>How often the player may have to go back to reach the main page.</summary>
+    const int MaxStepsBack = 6;
+
+    /// <summary>The longest delay of an answer, in frames.</summary>
+    const int MaxLateness = 8;
+
+    public enum Kind
+    {
+        Newcomer,
+        RichClanMaster,
+        Phone,
+    }
 
     /// <summary>Buttons that would end the session.</summary>
     static readonly string[] Avoided = [nameof(LobbyTopUI.AskToQuit), nameof(Lobby_OptionUI.logOut),
@@ -29,14 +43,30 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
     /// <summary>How often each control was used, by its name.</summary>
     readonly Dictionary<string, int> uses = [];
     Random chance = null!;
+    Network_Lobby? network;
 
-    public static TheoryData<int> Seeds =>
-        [.. (Environment.GetEnvironmentVariable("KX_WildSeeds") ?? "1").Split(' ').Select(int.Parse)];
+    /// <summary>The number of frames until the client receives the waiting answers.</summary>
+    int lateness;
 
-    static int Seconds => int.Parse(Environment.GetEnvironmentVariable("KX_WildSeconds") ?? "60");
+    public static TheoryData<int, Kind> Runs
+    {
+        get
+        {
+            var runs = new TheoryData<int, Kind>();
+            foreach (var seed in (Environment.GetEnvironmentVariable("KX_WildSeeds") ?? "1").Split(' '))
+            {
+                foreach (var kind in Enum.GetValues<Kind>())
+                    runs.Add(int.Parse(seed), kind);
+            }
 
-    static bool IsInLobby => LoadSceneManager.instance.currentScene == eSceneType.Lobby && Screens.IsOpen<LobbyTopUI>()
-        && !Screens.IsOpen(eUItype.LoadingUI);
+            return runs;
+        }
+    }
+
+    static int Seconds => int.Parse(Environment.GetEnvironmentVariable("KX_WildSeconds") ?? "30");
+
+    static bool IsInLobby => LoadSceneManager.instance.currentScene == eSceneType.Lobby && !Screens.IsOpen(eUItype.LoadingUI)
+        && (Screens.IsOpen<LobbyTopUI>() || Screens.IsOpen<ButtonSettingUI>());
 
     static bool IsBusy => Screens.IsWaiting || Screens.IsOpen<StopWnd>();
 
@@ -46,35 +76,57 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
     static bool IsAskedToQuit => Screens.GetOpen<TextUI>()?.callback?.Method.Name == nameof(LobbyTopUI.Quit);
 
     [Theory]
-    [MemberData(nameof(Seeds))]
-    public void Random_input_breaks_nothing_and_Escape_returns_to_the_main_page(int seed)
+    [MemberData(nameof(Runs))]
+    public void Random_input_leaves_every_page_complete_and_never_far_from_the_main_page(int seed, Kind kind)
     {
         chance = new Random(seed);
         player = new ScriptedInput();
-        OnServer(() =>
-        {
-            Account.TutorialStage = (int)Tutorial_Type.End_AllTutorial;
-            if (seed % 3 != 0)
-                Account.Sp = Account.Cash = 500_000;
-        });
-        Enter();
+        if (kind == Kind.Phone)
+            App.Platform = PlatformKind.Phone;
 
+        OnServer(() => Prepare(kind));
+        Enter();
         for (var end = Clock.Now + Seconds; Clock.Now < end;)
         {
-            for (var left = chance.Next(5, 60); left > 0; left--)
-                Act();
-
-            for (var presses = 0; !IsOnFirstPage; presses++)
+            for (var left = chance.Next(3, 30); left > 0; left--)
             {
-                Demand(presses < 40, "Escape does not lead back to the first page");
+                for (var hasty = chance.Next(1, 4); hasty > 0; hasty--)
+                    Act();
+
+                Settle(frames: 6);
+                CheckPage();
+            }
+
+            for (var steps = 0; !IsOnFirstPage; steps++)
+            {
+                Demand(steps < MaxStepsBack, "going back does not lead to the main page");
                 Tap(Key.Escape);
-                Play(presses < 10 ? 1 : 10);
-                Thread.Sleep(presses < 10 ? 0 : 100);
+                Settle(frames: 6);
+                CheckPage();
             }
         }
 
         var usedScreens = uses.Keys.Select(name => name.Split('/')[0]).Distinct().Count();
         Assert.True(usedScreens > 4, "the clicks lead nowhere");
+    }
+
+    void Prepare(Kind kind)
+    {
+        Account.TutorialStage = (int)Tutorial_Type.End_AllTutorial;
+        if (kind == Kind.Newcomer)
+            return;
+
+        Account.Sp = Account.Cash = 500_000;
+        if (kind == Kind.RichClanMaster)
+            Server.Community.Clans.Create(Account, "Zion", Server.Loop.Now);
+    }
+
+    /// <summary>Plays until nothing is in progress and all answers have arrived.</summary>
+    void Settle(int frames)
+    {
+        Play(frames);
+        Settle();
+        Play(frames / 2);
     }
 
     void Act()
@@ -179,11 +231,25 @@ public class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
         SkipTime(TimeSpan.FromSeconds(Frame));
         // Waits for the server's loop, so that the server keeps up with the game time.
         OnServer(() => { });
+        HoldAnswers();
         Host.Step(Frame);
         lock (Errors)
             Demand(Errors.Count == 0, Errors.FirstOrDefault());
 
         Demand(!App.IsQuitting && LoadSceneManager.instance.currentScene != eSceneType.Title, "the session has ended");
+    }
+
+    /// <summary>Lets the answers of the server wait for some frames.</summary>
+    void HoldAnswers()
+    {
+        if (network == null)
+            network = SceneObject.Find("Network_Lobby")?.Get<Network_Lobby>();
+
+        if (network == null)
+            return;
+
+        network.Enabled = lateness == 0;
+        lateness = lateness == 0 ? chance.Next(MaxLateness) : lateness - 1;
     }
 
     void Demand(bool holds, string? fault)

@@ -102,16 +102,16 @@ public class RequestTests : LobbyFixture
             (lobby.OnClick_GotoTutorialRractice, ["KX_GAMESTART_REQ"]),
             (bar.OnClick_Emblem, ["KX_ENTERFORCESETTING_REQ " + Page(TapNumber.Emblem)]),
             (bar.OnClick_BattlePass, ["KX_PLATFORM_BATTLEPASS_INFO_REQ"]),
-            (bar.OnClick_MailBox, ["KX_PLATFORM_MAIL_INFO_REQ " + Hex("A")]),
+            // The emblem page from above closes and saves the selected emblem and title, which are none.
+            (bar.OnClick_MailBox,
+                ["KX_PLATFORM_MAIL_INFO_REQ " + Hex("A"), "KX_SAVE_MAINEMBLEM_NOTICE " + Hex(0, 0)]),
             (() => bar.OnClick_Event(false), ["KX_ATTENDANCE_INFO_REQ"]),
-            // First the emblem page from above closes and saves the selected emblem and title, which are none. The
-            // inventory opens after 0.2 seconds.
+            // The inventory opens after 0.2 seconds.
             (() =>
             {
                 bar.OnClick_Inventory(0);
                 Host.Run(0.3);
-            }, ["KX_SAVE_MAINEMBLEM_NOTICE " + Hex(0, 0), "KX_ENTERFORCESETTING_REQ " + Page(TapNumber.Inventory),
-                "KX_CHECKBALANCE_REQ"]),
+            }, ["KX_ENTERFORCESETTING_REQ " + Page(TapNumber.Inventory), "KX_CHECKBALANCE_REQ"]),
             (() =>
             {
                 // No room is selected.

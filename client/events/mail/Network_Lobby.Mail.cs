@@ -26,15 +26,8 @@ public sealed partial class Network_Lobby
             message = p.NextText(),
         });
         Screen<LobbyMailUI>()?.Mail_Info_Ack(mails);
-        var screens = UIManager.instance;
-        if (screens.IsOpen<LobbyMailUI>() || !screens.IsExpected(eUItype.LobbyMailUI))
-            return;
-
-        // The mailbox replaces the current page. PageState.None hides the lobby's character. CloseUI gets the new
-        // page, and closes the old one once that is open.
-        Screen<Lobby_MainUI>()?.CharacterObjSetting(PageState.None, true);
-        VisibleScreen<LobbyTopUI>()?.CloseUI(eUItype.LobbyMailUI);
-        screens.Open<LobbyMailUI>();
+        if (VisibleScreen<LobbyMailUI>() is null)
+            UIManager.instance.OpenExpected(eUItype.LobbyMailUI);
     }
 
     void GameServer_Platform_Mail_Recive_Ack(Packet packet)

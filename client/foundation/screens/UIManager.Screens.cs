@@ -4,9 +4,8 @@ namespace Ironveil.Client;
 public sealed partial class UIManager
 {
     /// <summary>
-    /// Opens a screen with arguments, and adds a lobby page to the history. If the screen is already open, only the
-    /// lobby's character is repositioned for it, and the result is null. With <paramref name="bOverlap"/>, a second one
-    /// is opened instead.
+    /// Opens a screen with arguments, and adds a lobby page to the history. If the screen is already open, the result is
+    /// null, and a lobby page comes to the top. With <paramref name="bOverlap"/>, a second one is opened instead.
     /// </summary>
     /// <param name="bGetUI">Creates the screen without opening it.</param>
     public UIBase? OpenUI(eUItype uiType, bool bOverlap, bool bGetUI, params object[] args)
@@ -17,7 +16,9 @@ public sealed partial class UIManager
 
         if (!bOverlap && IsOpen(uiType))
         {
-            RefreshPage(uiType);
+            if (IsLobbyUI(uiType))
+                ReturnTo(uiType);
+
             return null;
         }
 

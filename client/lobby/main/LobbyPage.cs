@@ -5,8 +5,7 @@ public sealed record LobbyPage
 {
     static readonly LobbyPage Plain = new();
 
-    /// <summary>If several menu pages are open, the first one in this list counts.</summary>
-    static readonly OrderedDictionary<eUItype, LobbyPage> Pages = new()
+    static readonly Dictionary<eUItype, LobbyPage> Pages = new()
     {
         [eUItype.Lobby_MainUI] = new()
         {
@@ -26,6 +25,7 @@ public sealed record LobbyPage
             Character = PageState.Shop,
             HasTabsForCharacter = true,
             RoomStatus = StatusType.Other,
+            LeadsBackTo = [eUItype.Lobby_EventPageUI, eUItype.InventoryUI],
         },
         [eUItype.Lobby_EventPageUI] = new() { Title = 1900, RoomStatus = StatusType.Other },
         [eUItype.EmbleUI] = new() { Title = 4232, RoomStatus = StatusType.Other },
@@ -66,12 +66,14 @@ public sealed record LobbyPage
     /// </summary>
     public StatusType? RoomStatus { get; private init; }
 
+    /// <summary>
+    /// The menu pages that stay open below this one. The player needed something there, and returns when they have it.
+    /// </summary>
+    public eUItype[] LeadsBackTo { get; private init; } = [];
+
     public static LobbyPage Of(eUItype page) => Pages.GetValueOrDefault(page, Plain);
 
     /// <summary>The pages that can be opened from the menu.</summary>
     public static IEnumerable<eUItype> MenuPages =>
         Pages.Where(row => row.Value.RoomStatus is not null).Select(row => row.Key);
-
-    /// <summary>The open menu page, or None.</summary>
-    public static eUItype FindOpenMenu() => MenuPages.FirstOrDefault(UIManager.instance.IsOpen);
 }

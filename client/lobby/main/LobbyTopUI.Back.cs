@@ -26,12 +26,9 @@ public partial class LobbyTopUI
         if (Opened.Count > 0)
             Leave(Opened[^1]);
 
+        // The room closes when the server has answered, which then calls LeaveEnterRoom.
         if (enterroomCheck)
-        {
-            // The room closes when the server has answered, which then calls LeaveEnterRoom.
-            HideCharacter();
             yield break;
-        }
 
         if (noRemoveCheck)
         {
@@ -90,7 +87,7 @@ public partial class LobbyTopUI
     }
 
     /// <summary>Called when another page is on top again.</summary>
-    void ShowTopPage()
+    public void ShowTopPage()
     {
         var page = Opened[^1];
         Surround(page);
@@ -113,9 +110,7 @@ public partial class LobbyTopUI
         if (!page.HasChat)
             MainChattingSetting(false);
 
-        // A page that only shows the character in some of its tabs controls it itself.
-        var character = page.HasTabsForCharacter ? PageState.None : page.Character;
-        Lobby?.CharacterObjSetting(character, isMyProfile: true);
+        Lobby?.PlaceCharacter();
     }
 
     /// <summary>Called when the room page has closed.</summary>

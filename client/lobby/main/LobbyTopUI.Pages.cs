@@ -6,7 +6,7 @@ using static Ironveil.Client.GameServer_Client_ProtocolList_LobbyRenewel;
 
 namespace Ironveil.Client;
 
-// Opening the pages of the lobby. Each method calls CloseUI with the page that it opens, which closes the page before.
+// Opening the pages of the lobby. A menu page closes the one before.
 public partial class LobbyTopUI
 {
     /// <summary>The delay before the inventory opens, in seconds.</summary>
@@ -15,10 +15,9 @@ public partial class LobbyTopUI
     /// <summary>The shop opens when the capsule machines have arrived.</summary>
     public void OnClick_Shop()
     {
-        if (Screens.IsOpen(eUItype.LobbyShopUI))
+        if (ReturnTo(eUItype.LobbyShopUI))
             return;
 
-        CloseUI(eUItype.LobbyShopUI);
         Screens.Expect(eUItype.LobbyShopUI);
         BeforeMoveTap(TapNumber.Capsule);
         CloseSlideMenu();
@@ -29,31 +28,27 @@ public partial class LobbyTopUI
     /// <param name="lobbyAttendaceCheck">Whether to only load the attendance data.</param>
     public void OnClick_Event(bool lobbyAttendaceCheck)
     {
-        if (Screens.IsOpen(eUItype.Lobby_EventPageUI))
-            return;
-
         if (lobbyAttendaceCheck)
         {
             GameNet.TCP?.SendEmpty(KX_ATTENDANCE_INFO_REQ);
             return;
         }
 
-        CloseUI(eUItype.Lobby_EventPageUI);
+        if (ReturnTo(eUItype.Lobby_EventPageUI))
+            return;
+
         Screens.Expect(eUItype.Lobby_EventPageUI);
         GameNet.TCP?.SendEmpty(KX_ATTENDANCE_INFO_REQ);
         CloseSlideMenu();
         SendRoomStatus(StatusType.Other);
-        CloseAfter(eUItype.Lobby_EventPageUI, eUItype.InventoryUI);
         Screens.Wait();
-        HideCharacter();
     }
 
     public void OnClick_Emblem()
     {
-        if (Screens.IsOpen(eUItype.EmbleUI))
+        if (ReturnTo(eUItype.EmbleUI))
             return;
 
-        CloseUI(eUItype.EmbleUI);
         BeforeMoveTap(TapNumber.Emblem);
         GoTo(eUItype.EmbleUI);
     }
@@ -61,40 +56,34 @@ public partial class LobbyTopUI
     /// <param name="type">The tab of the inventory to open.</param>
     public void OnClick_Inventory(int type)
     {
-        var isOnTop = Screens.IsOpen(eUItype.InventoryUI) && !Screens.IsOpen(eUItype.LobbyShopUI);
-        if (inven is not null || isOnTop)
+        if (ReturnTo(eUItype.InventoryUI))
             return;
 
+        Screens.Expect(eUItype.InventoryUI);
+        inven?.Stop();
         inven = StartRoutine(OpenInventory(type));
     }
 
     IEnumerator OpenInventory(int type)
     {
         yield return Engine.Wait.Seconds(InventoryDelay);
-        CloseUI(eUItype.InventoryUI);
-        BeforeMoveTap(TapNumber.Inventory);
-        if (Screens.Open<InventoryUI>() is { } opened)
-            opened.OpenMenu(type);
-
-        CloseAfter(eUItype.InventoryUI, eUItype.Lobby_EventPageUI);
-        SendRoomStatus(StatusType.Inventory);
-        CloseSlideMenu();
         inven = null;
-        Lobby?.CharacterObjSetting(PageState.Inventory, isMyProfile: true);
+        if (!Screens.IsExpected(eUItype.InventoryUI))
+            yield break;
+
+        BeforeMoveTap(TapNumber.Inventory);
+        Screens.Open<InventoryUI>()?.OpenMenu(type);
+        SendRoomStatus(StatusType.Inventory);
     }
 
     public void OnClick_BattlePass()
     {
-        if (Screens.IsOpen(eUItype.Lobby_BattlePass))
+        if (ReturnTo(eUItype.Lobby_BattlePass))
             return;
 
         CloseSlideMenu();
         SendRoomStatus(StatusType.Other);
-        CloseAfter(eUItype.Lobby_BattlePass, eUItype.InventoryUI);
-        CloseAfter(eUItype.Lobby_BattlePass, eUItype.Lobby_EventPageUI);
-        CloseUI(eUItype.Lobby_BattlePass);
         OnClick_BattlePassGO();
-        HideCharacter();
     }
 
     /// <summary>The page opens when the battle pass data has arrived.</summary>
@@ -110,29 +99,26 @@ public partial class LobbyTopUI
 
     public void OnClick_MailBox()
     {
-        if (Screens.IsOpen(eUItype.LobbyMailUI))
+        if (ReturnTo(eUItype.LobbyMailUI))
             return;
 
         LobbyMailUI.Reload();
-        CloseUI(eUItype.LobbyMailUI);
         GoTo(eUItype.LobbyMailUI);
     }
 
     public void OnClick_Clan()
     {
-        if (Screens.IsOpen(eUItype.LobbyClanUI))
+        if (ReturnTo(eUItype.LobbyClanUI))
             return;
 
-        CloseUI(eUItype.LobbyClanUI);
         GoTo(eUItype.LobbyClanUI);
     }
 
     public void OnClick_Friend()
     {
-        if (Screens.IsOpen(eUItype.LobbyFriendsUI))
+        if (ReturnTo(eUItype.LobbyFriendsUI))
             return;
 
-        CloseUI(eUItype.LobbyFriendsUI);
         FriendAlarm(false);
         GoTo(eUItype.LobbyFriendsUI);
     }
@@ -140,10 +126,9 @@ public partial class LobbyTopUI
     /// <summary>Opens the options at the account tab.</summary>
     public void OnClick_Setting()
     {
-        if (Screens.IsOpen(eUItype.Lobby_OptionUI))
+        if (ReturnTo(eUItype.Lobby_OptionUI))
             return;
 
-        CloseUI(eUItype.Lobby_OptionUI);
         // This is not the index of the tab, which is 3.
         const int accountTab = 0;
         Lobby_OptionUI.openType = accountTab;
@@ -152,17 +137,15 @@ public partial class LobbyTopUI
 
     public void OnClick_Rank()
     {
-        if (Screens.IsOpen(eUItype.RankingUI))
+        if (ReturnTo(eUItype.RankingUI))
             return;
 
-        CloseUI(eUItype.RankingUI);
         GoTo(eUItype.RankingUI);
     }
 
     /// <summary>The page opens when the list of rooms has arrived.</summary>
     public void OnClick_GotoWaitingRoom()
     {
-        CancelInventory();
         Screens.Expect(eUItype.Lobby_WaitingRoomUI);
         GameNet.TCP?.SendEmpty(KX_ROOMLIST_REQ);
         Screens.Wait();
@@ -173,71 +156,33 @@ public partial class LobbyTopUI
     {
         Screens.OpenUI(page, bOverlap: false, bGetUI: false);
         SendRoomStatus(StatusType.Other);
-        CloseAfter(page, eUItype.InventoryUI);
-        CloseAfter(page, eUItype.Lobby_EventPageUI);
     }
 
-    void HideCharacter() => Lobby?.CharacterObjSetting(PageState.None, isMyProfile: true);
-
-    /// <summary>Called when the player has chosen another page before the inventory has opened.</summary>
-    void CancelInventory()
+    /// <summary>Returns to a menu page if it is open. Returns false if it isn't.</summary>
+    bool ReturnTo(eUItype page)
     {
-        inven?.Stop();
-        inven = null;
+        if (!Screens.IsOpen(page))
+            return false;
+
+        if (Opened[^1] != page)
+            SendRoomStatus(LobbyPage.Of(page).RoomStatus!.Value);
+
+        Screens.ReturnTo(page);
+        return true;
     }
 
-    /// <summary>Closes the current menu page as soon as the new one is open.</summary>
-    /// <param name="openType">The new page.</param>
+    /// <summary>Closes the menu pages that a new page replaces. The page of a room replaces all of them.</summary>
     public void CloseUI(eUItype openType)
     {
-        if (openType != eUItype.InventoryUI)
-            CancelInventory();
+        var opened = LobbyPage.Of(openType);
+        if (opened.RoomStatus is null && openType != eUItype.Lobby_EnterRoomUI)
+            return;
 
-        var open = LobbyPage.FindOpenMenu();
-        StartRoutine(CloseOnceOpen(openType, open));
-    }
-
-    /// <summary>Closes the open menu pages after an invitation has led to a room.</summary>
-    public static void CloseMenuPages()
-    {
-        foreach (var page in LobbyPage.MenuPages)
+        foreach (var page in LobbyPage.MenuPages.Except([openType, .. opened.LeadsBackTo]))
         {
             Screens.CloseIfOpen(page);
-            Screens.nowUI.Remove(page);
+            Opened.Remove(page);
         }
-    }
-
-    /// <summary>
-    /// Closes a page as soon as another one is open. <see cref="CloseUI"/> only closes the top one, and the shop leaves
-    /// others open below it.
-    /// </summary>
-    void CloseAfter(eUItype opened, eUItype old)
-    {
-        if (Screens.IsOpen(old))
-            StartRoutine(CloseOnceOpen(opened, old));
-    }
-
-    static IEnumerator CloseOnceOpen(eUItype opened, eUItype old)
-    {
-        yield return null;
-        // Some pages open only after an answer from the server, or not at all.
-        while (!Screens.IsOpen(opened))
-        {
-            if (!Screens.IsWaiting)
-                yield break;
-
-            yield return null;
-        }
-
-        // The shop leads back to the page on which the player needed something.
-        var leadsBack = opened == eUItype.LobbyShopUI && old is eUItype.Lobby_EventPageUI or eUItype.InventoryUI;
-        if (leadsBack && Screens.IsOpen(old))
-            yield break;
-
-        if (Screens.IsOpen(old))
-            Screens.CloseUI(old);
-
-        Screens.nowUI.Remove(old);
     }
 
     void SendRoomStatus(StatusType status)

@@ -156,8 +156,6 @@ public partial class LobbyTopUI : UIBase
     /// <summary>Shows or hides the money.</summary>
     public void PropertySetting(bool check) => propertyBox.SetActive(check);
 
-    public void CharacterOnOffSetting(bool check) => Lobby?.CharacterObjOnOff(check);
-
     /// <summary>Opens or closes the slide menu. If forced, always closes it.</summary>
     public void OnClick_Menu(bool forcedCheck)
     {

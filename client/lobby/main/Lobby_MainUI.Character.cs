@@ -87,8 +87,7 @@ public partial class Lobby_MainUI
             characterObjBottom = SceneObject.Copy(mark);
 
         FaceTheCamera(characterObj);
-        var layout = LobbyPage.Of(UIManager.instance.nowUI.LastOrDefault());
-        CharacterObjSetting(layout.Character, isMyProfile: true);
+        PlaceCharacter();
     }
 
     void SpawnForProfile(string objName, string weaponCode, List<string>? itemCode)
@@ -123,6 +122,19 @@ public partial class Lobby_MainUI
 
     /// <summary>Puts copies of the worn items onto a character.</summary>
     public void WearClothCharacter(KX_CHARACTER character) => User.Dress(character);
+
+    /// <summary>Positions the character for the open profile, or else for the page on top.</summary>
+    public void PlaceCharacter()
+    {
+        var screens = UIManager.instance;
+        var page = LobbyPage.Of(screens.nowUI.LastOrDefault());
+        if (screens.GetOpen<Popup_UserProfileUI>() is { } profile)
+            CharacterObjSetting(PageState.Profile, profile.isMyProfileCheck);
+        else if (!page.HasTabsForCharacter)
+            CharacterObjSetting(page.Character, isMyProfile: true);
+        else
+            screens.GetUI<LobbyShopUI>(false)?.ShowFigure();
+    }
 
     /// <summary>Positions the lobby's character for a page.</summary>
     public void CharacterObjSetting(PageState state, bool isMyProfile)
@@ -209,15 +221,6 @@ public partial class Lobby_MainUI
         };
         var proportions = ScreenHeight * 0.5f / (ScreenWidth * 0.5f);
         return BaseY / proportions * offset / BaseX;
-    }
-
-    public void CharacterObjOnOff(bool check)
-    {
-        if (characterObj == null)
-            return;
-
-        characterObj.SetActive(check);
-        characterObjBottom.OrNull()?.SetActive(check);
     }
 
     /// <summary>

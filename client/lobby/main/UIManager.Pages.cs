@@ -27,19 +27,23 @@ public sealed partial class UIManager
             OpenUI(page, bOverlap: false, bGetUI: false);
     }
 
-    /// <summary>
-    /// Called instead of opening a page that is already open. Puts the lobby's character where the page shows it. The
-    /// inventory has been requested with the busy popup, which would stay open.
-    /// </summary>
-    void RefreshPage(eUItype uiType)
+    /// <summary>Closes the pages above an open page, and updates it.</summary>
+    public void ReturnTo(eUItype page)
     {
-        var state = uiType == eUItype.Popup_UserProfileUI ? PageState.Profile : LobbyPage.Of(uiType).Character;
-        if (state is PageState.None or PageState.MainLobby)
-            return;
+        moves++;
+        CloseAbove(page);
+        GetOpen<LobbyTopUI>()?.ShowTopPage();
+    }
 
-        GetUI<Lobby_MainUI>(true)?.CharacterObjSetting(state, isMyProfile: true);
-        if (uiType == eUItype.InventoryUI && IsOpen(eUItype.Popup_LoadingUI))
-            CloseUI(eUItype.Popup_LoadingUI);
+    /// <summary>Closes the pages that were opened on top of a page.</summary>
+    public void CloseAbove(eUItype page)
+    {
+        while (nowUI.Contains(page) && nowUI[^1] != page)
+        {
+            var top = nowUI[^1];
+            nowUI.RemoveAt(nowUI.Count - 1);
+            CloseIfOpen(top);
+        }
     }
 
     /// <summary>Adds an opened page to the history and updates everything around it.</summary>
@@ -48,11 +52,12 @@ public sealed partial class UIManager
         if (!IsLobbyUI(type))
             return;
 
-        if (type == eUItype.Lobby_MainUI)
-            GetUI<Lobby_MainUI>(true)?.CharacterObjSetting(PageState.MainLobby, isMyProfile: true);
-
         moves++;
         nowUI.Add(type);
-        GetOpen<LobbyTopUI>()?.Surround(type);
+        if (GetOpen<LobbyTopUI>() is not { } bar)
+            return;
+
+        bar.CloseUI(type);
+        bar.Surround(type);
     }
 }

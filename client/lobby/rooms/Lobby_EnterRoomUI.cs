@@ -70,7 +70,6 @@ public partial class Lobby_EnterRoomUI : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
-        LobbyTopUI.CloseMenuPages();
         my_id = (ushort)User.id;
         TopBar?.invitePopupUI.SetActive(false);
         isKicked = isReady = continuousPress = false;

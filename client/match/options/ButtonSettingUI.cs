@@ -64,6 +64,18 @@ public class ButtonSettingUI : UIBase
         LoadButtonData();
     }
 
+    /// <summary>Runs before the menu of a match, which would open below the editor.</summary>
+    protected override int Order => -50;
+
+    protected override void EveryFrame()
+    {
+        if (!Input.Take(Key.Escape))
+            return;
+
+        ButtonAnimation.PlayButtonSound();
+        OnClick_Close(isSave: false);
+    }
+
     /// <summary>Loads the saved layouts and shows the current one.</summary>
     public void LoadButtonData()
     {

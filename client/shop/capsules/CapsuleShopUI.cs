@@ -56,9 +56,6 @@ public sealed partial class CapsuleShopUI : ShopTab
             return;
         }
 
-        if (!Tutorial.IsTutorial())
-            ShowMachine();
-
         CreateListObj();
         Choose(lCapsuleList[0]);
     }
@@ -72,13 +69,15 @@ public sealed partial class CapsuleShopUI : ShopTab
         HideMachine();
     }
 
-    void ShowMachine()
+    public void ShowMachine()
     {
+        if (Tutorial.IsTutorial())
+            return;
+
         CapsuleBox = CapsuleBox.OrNull() ?? Create("Character/CapsuleBox")?.Get<CapsuleBox>();
         Indicate = Indicate.OrNull() ?? Create("Effect/Indicate_Capsule");
         CapsuleBox?.Owner.SetActive(true);
         Indicate?.SetActive(true);
-        Screens.GetUI<LobbyTopUI>(false)?.CharacterOnOffSetting(false);
         Lobby_MainUI.SetCharacterCamera(PageState.Shop, MachinePosition, CameraDistance);
     }
 

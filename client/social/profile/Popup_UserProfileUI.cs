@@ -80,8 +80,7 @@ public sealed partial class Popup_UserProfileUI : UIBase
             return;
 
         lobby.DestroyProfileObj();
-        var isLobbyOnTop = Screens.nowUI.LastOrDefault() == eUItype.Lobby_MainUI;
-        lobby.CharacterObjSetting(isLobbyOnTop ? PageState.MainLobby : PageState.None, isMyProfile: true);
+        lobby.PlaceCharacter();
     }
 
     public void OnClick_Exit() => OnClose();

@@ -40,7 +40,7 @@ public sealed partial class Item_Inentory
 
     void CharacterChanged()
     {
-        Screens.GetUI<Lobby_MainUI>(true)?.CharacterObjSetting(PageState.Inventory, true);
+        Screens.GetUI<Lobby_MainUI>(true)?.PlaceCharacter();
         I.SetEquitInfo();
     }
 

@@ -173,6 +173,8 @@ public sealed class LobbyShopUI : UIBase
         for (var i = 0; i < TapTxt.Length; i++)
             TapTxt[i].Color = i == index ? Color.Black : Color.White;
 
+        // What was tried on in another tab doesn't stay on the character.
+        EquipManager.SetLobbyOrigin(isShopOff: true);
         ShowFigure();
         ModuleInit(index);
     }
@@ -262,7 +264,7 @@ public sealed class LobbyShopUI : UIBase
         Screens.GetUI<Lobby_MainUI>(false)?.ViewCharacter(false);
     }
 
-    /// <summary>The items that the player is trying on and didn't wear before.</summary>
+    /// <summary>The items that the player is trying on and doesn't have yet.</summary>
     public CharacterShopItem[] GetSelectedItem()
     {
         var codes = new List<string>(CharacterShop.selectedItemList);
@@ -270,7 +272,7 @@ public sealed class LobbyShopUI : UIBase
             codes.Remove(worn);
 
         return [.. codes.Select(code => CharacterShop.originItemList.Find(item => item.itemCode == code))
-            .OfType<CharacterShopItem>()];
+            .OfType<CharacterShopItem>().Where(item => !item.IsInInventory)];
     }
 
     /// <summary>Scrolls a list to its top.</summary>

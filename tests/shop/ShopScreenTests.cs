@@ -165,6 +165,60 @@ public class ShopScreenTests : ShopFixture
         static Model? Shoes() => EquipManager.GetLobbyCharacter()!.Get<Equip3>()!.Slot(EquipManager.Part.Foot)!.Model;
     }
 
+    /// <summary>A weapon that was lent for some days can still be bought.</summary>
+    [Theory]
+    [InlineData(7, false)]
+    [InlineData(15000, true)]
+    public void Only_what_the_player_has_for_good_counts_as_owned(ushort days, bool isOwned)
+    {
+        var rifle = CodeOf("SHRIKE 5");
+        var boots = CodeOf("RUNNER BOOTS");
+        // This one is only sold for some days, so it can always be bought again.
+        var cap = CodeOf("PATROL CAP");
+        Own(5, rifle, days: days);
+        Own(6, boots, days: days);
+        Own(7, cap, days: days);
+        OpenShop(eShopType.Weapon);
+        Assert.Equal(isOwned, Cards<WeaponItemObj>().Single(card => card.item.itemCode == rifle).isPossesionItem);
+        Shop.Choose(eShopType.Character);
+        Shop.CharacterShop.OnClick_Filter((int)equipType.Foot);
+        Assert.Equal(isOwned, Cards<CharacterItemObj>().Single(card => card.item.itemCode == boots).isPossesionItem);
+        Shop.CharacterShop.OnClick_Filter((int)equipType.Head);
+        Assert.False(Cards<CharacterItemObj>().Single(card => card.item.itemCode == cap).isPossesionItem);
+
+        // An outfit is bought without the pieces that the player has.
+        Shop.CharacterShop.SelectItem(boots, isCharacter: false, isBuy: false);
+        Shop.CharacterShop.SelectItem(cap, isCharacter: false, isBuy: false);
+        Assert.Equal(isOwned ? [] : [boots], Shop.GetSelectedItem().Select(piece => piece.itemCode));
+        const string priceOfBoots = "340";
+        Assert.Equal(("0", isOwned ? "0" : priceOfBoots),
+            (Shop.CharacterShop.uiSPPrice.Value, Shop.CharacterShop.uiCashPrice.Value));
+    }
+
+    [Fact]
+    public void In_another_tab_the_character_wears_its_own_things_again()
+    {
+        static (string, Model?, string?) Look()
+        {
+            var body = EquipManager.GetLobbyCharacter()!.Get<Equip3>()!;
+            return (body._Name, body.Slot(EquipManager.Part.Foot)?.Model, body._Weapon.OrNull()?.Transform.Owner.Name);
+        }
+
+        OpenShop(eShopType.Character);
+        var own = Look();
+        foreach (var (tab, other) in ((eShopType, eShopType)[])
+            [(eShopType.Character, eShopType.Weapon), (eShopType.Weapon, eShopType.Character)])
+        {
+            Shop.Choose(tab);
+            Shop.CharacterShop.SelectItem(CodeOf("SDU"), isCharacter: true, isBuy: false);
+            Shop.CharacterShop.SelectItem(CodeOf("RUNNER BOOTS"), isCharacter: false, isBuy: false);
+            Shop.WeaponShop.SelectItem(CodeOf("SHRIKE 5"));
+            Assert.NotEqual(own, Look());
+            Shop.Choose(other);
+            Assert.Equal(own, Look());
+        }
+    }
+
     [Theory]
     [InlineData(7, true, "900")]
     [InlineData(8, false, "Applying")]

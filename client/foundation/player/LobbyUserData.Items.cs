@@ -51,6 +51,11 @@ public partial class LobbyUserData
         }
     }
 
+    /// <summary>Whether the player has a weapon or an outfit item.</summary>
+    /// <param name="forGood">Whether one that expires doesn't count.</param>
+    public bool Owns(string? code, bool forGood) =>
+        kx_item.Values.Any(i => i.itemcode == code && (!forGood || ItemLook.IsPermanent(i.timeleft)));
+
     /// <summary>Adds a consumable, or one more to a counted stack.</summary>
     /// <param name="timeleft">In days; 15000 and more is a counted stack.</param>
     public void GrantWebItem(uint cid, uint timeleft)

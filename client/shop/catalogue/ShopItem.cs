@@ -54,6 +54,12 @@ public abstract class ShopItem
 
     public abstract Sprite? Picture { get; }
 
+    /// <summary>
+    /// Whether the player already has it in the form in which it is sold. A weapon that was lent for some days can still
+    /// be bought for good.
+    /// </summary>
+    public bool IsInInventory => UserInfo.instance.myStats.lobbyuserData.Owns(itemCode, forGood: !isPeriod);
+
     /// <summary>Returns 0 for an id that is not a number.</summary>
     public int OptionId(int option) => int.TryParse(itemIDs[option], CultureInfo.InvariantCulture, out var id) ? id : 0;
 

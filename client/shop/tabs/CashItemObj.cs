@@ -27,7 +27,7 @@ public sealed class CashItemObj : ShopRow<CashShopItem>
             HideCoin();
     }
 
-    protected override bool IsOwned() => Owns(GetPackageItem(item.itemCode));
+    protected override bool IsOwned() => User.Owns(GetPackageItem(item.itemCode), forGood: true);
 
     public void Onclick_Buy() => Popup_Info.Open().SetData(item, _isDiscount: false);
 }

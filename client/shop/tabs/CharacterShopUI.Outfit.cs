@@ -58,8 +58,7 @@ public sealed partial class CharacterShopUI
 
         RestoreOutfit();
         SetEquipInfo();
-        // The price of the worn items only appears with the first item that the player tries on.
-        uiSPPrice.Value = uiClanPrice.Value = uiCashPrice.Value = Numbers.Grouped(0);
+        SetPrice();
     }
 
     void RestoreOutfit()
@@ -114,11 +113,9 @@ public sealed partial class CharacterShopUI
 
     static void ShowModel(string? name)
     {
-        if (name.IsEmpty() || Screens.GetUI<Lobby_MainUI>(false) is not { } lobby)
-            return;
-
-        lobby.SpawnCharacter(name, DestroyCheck: true, profileCheck: false, weaponCode: "", itemCode: null);
-        lobby.CharacterObjSetting(PageState.Shop, true);
+        if (!name.IsEmpty())
+            Screens.GetUI<Lobby_MainUI>(false)?.SpawnCharacter(
+                name, DestroyCheck: true, profileCheck: false, weaponCode: "", itemCode: null);
     }
 
     /// <summary>
@@ -159,14 +156,15 @@ public sealed partial class CharacterShopUI
         uiLowerBody.Value = $"+ {Tenths(Sum("PROTECT_LEGS_2", equipType.Leg, equipType.Foot))} %";
     }
 
-    /// <summary>Adds up the first price of each item, including items that the player already owns.</summary>
+    /// <summary>Adds up the first price of each item that the player would buy with the outfit.</summary>
     void SetPrice()
     {
-        string Total(bool isCash) => Numbers.Grouped(selectedItemList
-            .Where(code => isCash == (ItemLook.Cell(CSVList.CharacterShopList, code, "PRICE_TYPE") == "C"))
-            .Sum(code => Math.Max(0, ToInt(ItemLook.Cell(CSVList.CharacterShopList, code, "PRICE")))));
+        var items = Shop.GetSelectedItem();
+        string Total(bool isCash) =>
+            Numbers.Grouped(items.Where(item => item.isCash == isCash).Sum(item => item.itemPrices[0]));
 
         uiSPPrice.Value = Total(isCash: false);
+        uiClanPrice.Value = Numbers.Grouped(0);
         uiCashPrice.Value = Total(isCash: true);
     }
 }

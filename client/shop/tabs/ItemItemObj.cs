@@ -47,7 +47,7 @@ public sealed class ItemItemObj : ShopRow<ItemShopItem>
     {
         Lobby_MainUI.MonthPackage1ID => UIManager.instance.GetUI<Lobby_MainUI>(false) is { IsPrivatePKG: true },
         Lobby_MainUI.MonthPackage2ID => UIManager.instance.GetUI<Lobby_MainUI>(false) is { IsGeneralPKG: true },
-        _ => Owns(item.itemCode),
+        _ => item.IsInInventory,
     };
 
     public void Onclick_Buy()

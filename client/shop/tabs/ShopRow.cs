@@ -52,9 +52,7 @@ public abstract class ShopRow<T> : Component where T : ShopItem
     }
 
     /// <summary>Items that expire can always be bought again.</summary>
-    protected virtual bool IsOwned() => !item.isPeriod && Owns(item.itemCode);
-
-    protected static bool Owns(string? code) => User.kx_item.Values.Any(owned => owned.itemcode == code);
+    protected virtual bool IsOwned() => !item.isPeriod && item.IsInInventory;
 
     protected void HideCoin() => Rows.ShowOnly(moneyIcons, -1);
 

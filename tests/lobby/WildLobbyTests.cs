@@ -242,11 +242,12 @@ public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
     /// <summary>Lets the answers of the server wait for some frames.</summary>
     void HoldAnswers()
     {
+        // A new lobby first has to start.
         if (network == null)
+        {
             network = SceneObject.Find("Network_Lobby")?.Get<Network_Lobby>();
-
-        if (network == null)
             return;
+        }
 
         network.Enabled = lateness == 0;
         lateness = lateness == 0 ? chance.Next(MaxLateness) : lateness - 1;

@@ -11,10 +11,9 @@ public partial class InventoryUI : UIBase
 {
     const int NoSlot = -1;
 
-    /// <summary>Whether it was opened from a sniper room.</summary>
-    public static bool inSniperMode;
-
-    static InventoryUI() => Host.Resetting += () => inSniperMode = false;
+    /// <summary>Whether the player is in a sniper room, which only allows sniper rifles as primary weapons.</summary>
+    public static bool inSniperMode =>
+        UserInfo.instance.myStats.gameRoomData is { room_id: not 0, room_type: (byte)EGameModeType.MODETYPE_SNIPER };
 
     /// <summary>Switches between the weapon side and the character side.</summary>
     public OptionButtons changeWeaponOrCharacter = null!;
@@ -104,7 +103,6 @@ public partial class InventoryUI : UIBase
         SetWeapon();
         WeaponList.Clear();
         EquitList.Clear();
-        inSniperMode = false;
     }
 
     protected override void SaveChanges()
@@ -115,9 +113,6 @@ public partial class InventoryUI : UIBase
         lobbyuserdata.weaponType = lobbyuserdata.nowViewWeaponType = ShowType;
         GameNet.TCP?.Send(KX_CHANGEWARETYPE_REQ, p => p.Write((byte)ShowType));
     }
-
-    /// <summary>A scene change doesn't close the page first.</summary>
-    protected override void WhenDestroyed() => inSniperMode = false;
 
     public void SaveCharacterInfoInDB() => Loadouts.SaveCharacters();
 

@@ -203,7 +203,7 @@ public sealed partial class Network_Lobby
         {
             // The local server never sends this message to a removed player. If another server does while the room is
             // still open, the pages above the room close too.
-            if (room.isKicked)
+            if (gameroomData.isKicked)
                 UIManager.instance.CloseAbove(eUItype.Lobby_EnterRoomUI);
 
             room.SlotOptionReset();
@@ -221,11 +221,9 @@ public sealed partial class Network_Lobby
     void GameServer_ForcedLeaveRoom_Ack(Packet packet)
     {
         gameroomData.Init();
-        if (Screen<Lobby_EnterRoomUI>() is not { } room)
-            return;
-
-        room.isKicked = true;
-        if (!UIManager.instance.IsOpen<Lobby_EnterRoomUI>())
+        gameroomData.isKicked = true;
+        Screen<Lobby_WaitingRoomUI>()?.KickedRoomOut();
+        if (VisibleScreen<Lobby_EnterRoomUI>() is not { } room)
             return;
 
         // If the list of rooms isn't open below the room, closing the room opens it. It would cover the pages above the
@@ -324,11 +322,7 @@ public sealed partial class Network_Lobby
         if (isTutorialMatch || Game_Optione.instance.rejectInvitationValue != 0 || gameroomData.room_id != 0)
             return;
 
-        var page = UIManager.instance.nowUI.LastOrDefault();
-        if (page == eUItype.Lobby_WaitingRoomUI && !UIManager.instance.IsOpen<Popup_RoomPasswordUI>())
-            Screen<Lobby_WaitingRoomUI>()?.InviteRoom_ACK(room, nickname, mode, condition, map, isOpen,
-                password, message);
-        else if (page == eUItype.Lobby_MainUI)
-            Screen<LobbyTopUI>()?.InviteRoom_ACK(room, nickname, mode, condition, map, isOpen, password, message);
+        gameroomData.invitation = new(room, nickname, message, password, mode, condition, map, isOpen);
+        VisibleScreen<LobbyTopUI>()?.ShowInvitation();
     }
 }

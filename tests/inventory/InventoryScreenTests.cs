@@ -155,7 +155,8 @@ public class InventoryScreenTests : InventoryFixture
         Own(MachineGun, "A028");
         Own(SniperRifle, "A031");
         User.kx_ware[0].iware[LoadoutRules.Primary] = Rifle;
-        InventoryUI.inSniperMode = true;
+        Room.room_id = 5;
+        Room.room_type = (byte)EGameModeType.MODETYPE_SNIPER;
         OpenInventory();
         SceneObject[] locks =
         [
@@ -177,8 +178,11 @@ public class InventoryScreenTests : InventoryFixture
         Row(SniperRifle).TouchItem();
         Assert.Equal(SniperRifle, Slots(LoadoutRules.Primary)[0]);
         Assert.False(Inventory.MainWeapon_DontUse.Active);
-        Inventory.OnClose();
-        Assert.False(InventoryUI.inSniperMode);
+
+        Room.Init();
+        Row(Rifle).TouchItem();
+        AssertNoMessage();
+        Assert.Equal(Rifle, Slots(LoadoutRules.Primary)[0]);
     }
 
     [Fact]

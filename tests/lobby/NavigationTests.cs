@@ -122,6 +122,62 @@ public class NavigationTests : LobbyFixture
             Assert.Contains(Screens.GetUI<InventoryUI>(false)!.Rows, row => row.iasn == 5);
     }
 
+    /// <summary>Invitations are shown on two pages. On all others, the last one waits.</summary>
+    [Fact]
+    public void An_invitation_that_arrives_on_another_page_is_shown_after_it()
+    {
+        Open(Page.LobbyClanUI);
+        Invite(room: 5, "Ann");
+        Invite(room: 6, "Bob");
+        Host.Run(20);
+        Assert.False(bar.invitePopupUI.Active);
+        Back();
+        Assert.True(bar.invitePopupUI.Active);
+        Assert.Equal("Bob", bar.inviteHostName.Value);
+        Host.Run(4);
+        Assert.True(bar.invitePopupUI.Active);
+        Host.Run(1.5);
+        Assert.False(bar.invitePopupUI.Active);
+
+        // It is shown only once.
+        Open(Page.LobbyClanUI);
+        Back();
+        Assert.False(bar.invitePopupUI.Active);
+
+        Open(Page.RankingUI);
+        Invite(room: 7, "Cat");
+        bar.OnClick_GotoWaitingRoom();
+        SendRoomList();
+        Host.Step();
+        Assert.Equal((ushort?)7, Screens.GetOpen<Popup_InviteMessageUI>()?.roomID);
+    }
+
+    void Invite(ushort room, string host)
+    {
+        const byte unused = 0;
+        const bool canJoinLate = true;
+        SendFromLobby(KX_INVITATION_ACK, room, host, "", "Join us", "", (byte)EGameModeType.MODETYPE_TEAM, unused,
+            (byte)MAP_INDEX.MAP_DESERTCAMP, unused, canJoinLate, false);
+    }
+
+    [Fact]
+    public void The_inventory_only_refuses_rifles_while_the_player_is_in_a_sniper_room()
+    {
+        var loadout = new KX_WARE();
+        loadout.create();
+        User.kx_ware.Add(loadout);
+        Room.room_id = 5;
+        Room.room_type = (byte)EGameModeType.MODETYPE_SNIPER;
+        Open(Page.Lobby_EnterRoomUI);
+        var room = Screens.GetOpen<Lobby_EnterRoomUI>()!;
+        room.OnClick_InventoryGo();
+        // The player leaves the room before the inventory opens.
+        SendFromLobby(KX_LEAVEROOM_ACK);
+        Host.Run(1);
+        Open(Page.InventoryUI);
+        Assert.False(InventoryUI.inSniperMode);
+    }
+
     [Fact]
     public void Of_two_quick_clicks_in_the_menu_the_second_one_counts()
     {

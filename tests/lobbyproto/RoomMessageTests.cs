@@ -265,7 +265,8 @@ public class RoomMessageTests : LobbyFixture
     public void Being_kicked_from_a_room_also_closes_the_pages_above_it()
     {
         var screens = UIManager.instance;
-        Show<Lobby_EnterRoomUI>().isKicked = true;
+        Show<Lobby_EnterRoomUI>();
+        Room.isKicked = true;
         Show<RankingUI>();
         screens.nowUI.AddRange([eUItype.Lobby_MainUI, eUItype.Lobby_EnterRoomUI,
             eUItype.LobbyMailUI, eUItype.RankingUI]);

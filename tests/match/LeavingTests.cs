@@ -25,4 +25,30 @@ public class LeavingTests() : SignedInFixture(computerPlayers: 12)
         Assert.Equal(FromServer(() => Account.Characters[0].Exp), User.kx_character[0].exp);
         Assert.Equal((rank + 1, rank + 1), (User.rank, FromServer(() => Account.Rank)));
     }
+
+    [Fact]
+    public void A_player_who_is_removed_while_reading_the_result_is_told_in_the_lobby()
+    {
+        Enter();
+        JoinTeamMatch();
+        OnServer(() => Server.FindPlayer(Account)!.LastFighter!.Match.Finish());
+        PlayUntil(() => Screens.IsOpen<ResultUI>());
+        OnServer(() =>
+        {
+            var player = Server.FindPlayer(Account)!;
+            player.Seat!.Room.Leave(player);
+            player.Notify(KX_FORCEDLEAVEROOM_ACK);
+        });
+        PlayUntil(() => Screens.IsOpen<Lobby_MainUI>() && !Screens.IsOpen<LoadingUI>());
+        Host.Run(0.2);
+        Assert.True(Screens.IsOpen<Popup_ForcedExitMessageUI>());
+
+        // The message doesn't return with the next lobby.
+        Screens.CloseUI(eUItype.Popup_ForcedExitMessageUI);
+        JoinTeamMatch();
+        OptionUI.ExitMatch();
+        PlayUntil(() => Screens.IsOpen<Lobby_MainUI>() && !Screens.IsOpen<LoadingUI>());
+        Host.Run(0.2);
+        Assert.False(Screens.IsOpen<Popup_ForcedExitMessageUI>());
+    }
 }

@@ -205,7 +205,7 @@ public class CommunityScreenTests : LobbyFixture
     {
         // Only the channel list contains the rooms of the players.
         const ushort ann = 5, bob = 6, annsRoom = 1, noRoom = 0;
-        const ushort unused = 0, one = 1, two = 2;
+        const ushort unused = 0, two = 2;
         object[] Row(ushort id, string nick, params object[] room)
         {
             const string nameColour = "";
@@ -222,12 +222,15 @@ public class CommunityScreenTests : LobbyFixture
         Assert.Equal(["Ann", "Bob"], User.kx_channeluser.Values.Select(u => u.nickname));
         Assert.False(Screens.IsOpen<Popup_InviteUI>());
 
-        SendFromLobby(KX_USERLISTINCHANNEL_ACK, unused, one, Row(bob, "Bob"));
+        // Friends come first.
+        User.kx_friend["Bob"] = new KX_Friend();
+        SendFromLobby(KX_USERLISTINCHANNEL_ACK, unused, two, Row(ann, "Ann"), Row(bob, "Bob"));
         var popup = Screens.GetOpen<Popup_InviteUI>()!;
+        Assert.Equal(["Bob", "Ann"], popup.inviteObjs.Select(row => row.nickText.Value));
         popup.OnClick_Invite();
         const int notSent = 1963, selectPlayer = 1964;
         AssertMessage(notSent, selectPlayer);
-        popup.inviteObjs.Single().OnClick_SelectUser();
+        popup.inviteObjs.First().OnClick_SelectUser();
         popup.inputField.Text = "come";
         Requests();
         popup.OnClick_Invite();

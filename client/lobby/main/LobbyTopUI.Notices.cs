@@ -132,7 +132,31 @@ public partial class LobbyTopUI
         notice.Init(noticestr, is_center ? ShortNotice : LongNotice);
     }
 
-    /// <summary>Called when another player invites this one to a room.</summary>
+    /// <summary>
+    /// Shows the waiting invitation on the main page or in the list of rooms. On other pages it waits until the player
+    /// returns to one of them.
+    /// </summary>
+    public void ShowInvitation()
+    {
+        var room = UserInfo.instance.myStats.gameRoomData;
+        if (room.invitation is not { } last || room.room_id != 0)
+            return;
+
+        var page = Opened.LastOrDefault();
+        var isBusy = Screens.IsOpen<Popup_RoomPasswordUI>() || Screens.IsOpen<Popup_InviteMessageUI>();
+        if (page == eUItype.Lobby_WaitingRoomUI && !isBusy)
+            Screens.GetUI<Lobby_WaitingRoomUI>(true)?.InviteRoom_ACK(last.Room, last.Host, last.Mode,
+                last.WinCondition, last.Map, last.CanJoinLate, last.Password, last.Message);
+        else if (page == eUItype.Lobby_MainUI)
+            InviteRoom_ACK(last.Room, last.Host, last.Mode, last.WinCondition, last.Map, last.CanJoinLate,
+                last.Password, last.Message);
+        else
+            return;
+
+        room.invitation = null;
+    }
+
+    /// <summary>Shows an invitation to a room beside the main page.</summary>
     public void InviteRoom_ACK(ushort _id, string _nickName, byte _gameType, byte _victoryCondition, byte _mapType,
         bool _intrude, string _password, string _inviteMessage)
     {

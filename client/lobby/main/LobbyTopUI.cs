@@ -130,6 +130,7 @@ public partial class LobbyTopUI : UIBase
 
     protected override void EveryFrame()
     {
+        ShowInvitation();
         // Only the display of the frame rate follows. It skips a frame in which Escape was handled at once.
         if (Input.Take(Key.Escape) && GoBackByKey())
             return;

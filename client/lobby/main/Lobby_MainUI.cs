@@ -140,6 +140,9 @@ public partial class Lobby_MainUI : UIBase
             UIManager.instance.CloseIfOpen(eUItype.LoadingUI);
             UIManager.instance.StopWaiting();
             PopupEventSetting();
+            if (Room.isKicked)
+                KickedRoomOut();
+
             return;
         }
 

@@ -311,13 +311,13 @@ public partial class Lobby_EnterRoomUI
         Screens.Wait();
     }
 
-    /// <summary>Shows the players who can be invited.</summary>
+    /// <summary>Shows the players who can be invited, friends first.</summary>
     public void InvitePopup_ACK()
     {
         if (Screens.Open<Popup_InviteUI>() is not { } opened)
             return;
 
-        foreach (var user in User.kx_channeluser.Values)
+        foreach (var user in User.kx_channeluser.Values.OrderByDescending(u => User.kx_friend.ContainsKey(u.nickname)))
             opened.CreateChannelUserInfo(user);
     }
 }

@@ -253,13 +253,7 @@ public partial class Lobby_EnterRoomUI
     }
 
     /// <summary>Opens the inventory from a room.</summary>
-    public void OnClick_InventoryGo()
-    {
-        if (modeNum == EGameModeType.MODETYPE_SNIPER)
-            InventoryUI.inSniperMode = true;
-
-        TopBar?.OnClick_Inventory(type: 0);
-    }
+    public void OnClick_InventoryGo() => TopBar?.OnClick_Inventory(type: 0);
 
     void LockStart()
     {

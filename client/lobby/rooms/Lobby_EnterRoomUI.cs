@@ -44,9 +44,6 @@ public partial class Lobby_EnterRoomUI : UIBase
     /// </summary>
     [NotStored] public bool gameEndCheck;
 
-    /// <summary>Whether the player was removed. A message is then shown when the page closes.</summary>
-    public bool isKicked { get; set; }
-
     static UIManager Screens => UIManager.instance;
 
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
@@ -72,7 +69,8 @@ public partial class Lobby_EnterRoomUI : UIBase
         base.OnOpen(args);
         my_id = (ushort)User.id;
         TopBar?.invitePopupUI.SetActive(false);
-        isKicked = isReady = continuousPress = false;
+        Room.isKicked = isReady = continuousPress = false;
+        Room.invitation = null;
         RoomDataSet(gameEnd: false);
         UserData_Set();
         if (Room.success_played_game && Room.room_userdata.ContainsKey(my_id))
@@ -262,12 +260,7 @@ public partial class Lobby_EnterRoomUI : UIBase
         // Always true in the game, because opening the page adds it to the history.
         var wasInHistory = Screens.nowUI.Remove(eUItype.Lobby_EnterRoomUI);
         if (wasInHistory)
-        {
-            if (isKicked)
-                Screens.GetUI<Lobby_WaitingRoomUI>(true)?.KickedRoomOut();
-
             TopBar?.LeaveEnterRoom();
-        }
 
         practiceStart = gameEndCheck = continuousPress = gameStartReqCheck = false;
         Recive_Select_Userinfo(nick: "");

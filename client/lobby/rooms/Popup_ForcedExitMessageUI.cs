@@ -6,16 +6,9 @@ public class Popup_ForcedExitMessageUI : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
+        UserInfo.instance.myStats.gameRoomData.isKicked = false;
         UIManager.instance.StopWaiting();
     }
 
     public void OnClick_OK() => OnClose();
-
-    public override void OnClose()
-    {
-        if (UIManager.instance.GetUI<Lobby_EnterRoomUI>(false) is { } room)
-            room.isKicked = false;
-
-        base.OnClose();
-    }
 }

@@ -60,6 +60,15 @@ public class GameRoomData
     public ushort room_id;
 
     /// <summary>
+    /// Whether the player was removed from their last room and hasn't read that yet. They may be in a match, so this must
+    /// outlive its screens.
+    /// </summary>
+    public bool isKicked;
+
+    /// <summary>The last invitation to another room, until a page has shown it.</summary>
+    public RoomInvitation? invitation;
+
+    /// <summary>
     /// Whether the start button joins the room's running match instead of starting one. False again once the player
     /// has joined it, or was too late.
     /// </summary>

@@ -34,15 +34,13 @@ public partial class Network_Ingame
     /// <summary>The host has removed the player from the room.</summary>
     static void GameServer_ForcedLeaveRoom_Ack(Packet packet)
     {
-        // The player is already on the way to the lobby.
+        Room.Init();
+        // The main page tells the player about it.
+        Room.isKicked = true;
+        // The player may already be on the way to the lobby.
         if (LoadSceneManager.instance.currentScene == eSceneType.Lobby)
             return;
 
-        // The room screen tells the player about it in the lobby.
-        if (UIManager.instance.GetUI<Lobby_EnterRoomUI>(true) is { } room)
-            room.isKicked = true;
-
-        Room.Init();
         DisconnectDedicate();
         LoadSceneManager.instance.LoadScene(eSceneType.Lobby);
     }

@@ -33,7 +33,8 @@ public sealed class WindowHost : Host
         Current = this;
         KeepHeap();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow);
+        // Without AlwaysRunWindow, the library stops the game while the window is minimised, even during a match.
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
         // Listing the installed fonts can take a second, so this happens while the window opens.
         _ = Task.Run(static () => SKFontManager.Default);
         Raylib.InitWindow(width, height, title);
@@ -108,6 +109,13 @@ public sealed class WindowHost : Host
         if (Input.Take(Key.F11))
             WindowFrame.SwitchFullScreen();
 
+        if (!isMinimised)
+            Draw(now);
+    }
+
+    /// <param name="frameStart">When this frame began, in seconds.</param>
+    void Draw(double frameStart)
+    {
         var width = Raylib.GetRenderWidth();
         var height = Raylib.GetRenderHeight();
         Raylib.BeginDrawing();
@@ -121,7 +129,7 @@ public sealed class WindowHost : Host
             var frameRate = SceneRenderer.Models.Exists(m => m.IsPreview)
                 ? Math.Min(App.TargetFrameRate, PreviewFrameRate)
                 : App.TargetFrameRate;
-            resolution.AddFrame(watch.Elapsed.TotalSeconds - now, 1.0 / frameRate);
+            resolution.AddFrame(watch.Elapsed.TotalSeconds - frameStart, 1.0 / frameRate);
             Quality.RenderScale = resolution.Scale;
         }
     }

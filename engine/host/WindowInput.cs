@@ -142,8 +142,9 @@ sealed class WindowInput : IInputDevice
 
     static bool IsDown(Touch touch) => touch.Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
 
+    /// <summary>On Windows, a minimised window has no size.</summary>
     static Vector2 ToDesign(Vector2 position) =>
-        DesignView.FromWindow(position, Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        DesignView.FromWindow(position, Math.Max(1, Raylib.GetScreenWidth()), Math.Max(1, Raylib.GetScreenHeight()));
 
     /// <summary>Finds the key of the window library for each of ours. Most of them have the same name.</summary>
     static (KeyboardKey, Key)[] MapKeys()

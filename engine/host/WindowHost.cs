@@ -79,8 +79,9 @@ public sealed class WindowHost : Host
         App.ReportQuit();
         Engine.Scenes.Reset();
         screens.Dispose();
-        sounds.Dispose();
         Raylib.CloseWindow();
+        // This can take a moment, so the window is already gone.
+        sounds.Dispose();
     }
 
     public void Resize(int width, int height) => Raylib.SetWindowSize(width, height);

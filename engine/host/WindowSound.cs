@@ -5,17 +5,28 @@ using Raylib_cs;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Plays sound on the machine's speakers. Opening them can take a second or fail, so it happens on another thread.
+/// Plays sound on the machine's speakers. Opening and closing them can take long or fail, so all of it happens on
+/// another thread. If the system's sound server stops, the device is opened again once the server is back.
 /// </summary>
 sealed unsafe class WindowSound : ISoundDevice
 {
     /// <summary>How many samples are requested at once. This sets the delay from a shot to its sound.</summary>
     const int Buffer = 1024;
 
+    /// <summary>If the device requests no samples for this long, it has stopped.</summary>
+    static readonly TimeSpan Timeout = TimeSpan.FromSeconds(3);
+
+    /// <summary>Closing a device never ends if its sound server has stopped.</summary>
+    static readonly TimeSpan CloseTimeout = TimeSpan.FromSeconds(1);
+
     /// <summary>The sound library calls a static function, which finds the filler here.</summary>
     static SoundFiller? filler;
 
-    Task? opening;
+    /// <summary>Whether the device has requested samples since the last check.</summary>
+    static volatile bool isAlive;
+
+    readonly ManualResetEventSlim isClosing = new();
+    Thread? thread;
     AudioStream stream;
 
     public bool HasFailed { get; private set; }
@@ -23,45 +34,99 @@ sealed unsafe class WindowSound : ISoundDevice
     public void Start(SoundFiller fill, int rate)
     {
         filler = fill;
-        opening ??= Task.Run(() => Open((uint)rate));
+        if (thread is not null)
+            return;
+
+        thread = new Thread(() => Run((uint)rate)) { IsBackground = true, Name = "Sound device" };
+        thread.Start();
     }
 
-    /// <summary>Checked first, because the sound library prints long errors when there is no device.</summary>
-    static bool HasDevice
+    void Run(uint rate)
     {
-        get
-        {
-            if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("PULSE_SERVER") is not null)
-                return true;
-
-            var runtime = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run/user/0";
-            return File.Exists(runtime + "/pulse/native")
-                || (Directory.Exists("/dev/snd") && Directory.EnumerateFiles("/dev/snd", "pcm*p").Any());
-        }
-    }
-
-    void Open(uint rate)
-    {
-        if (HasDevice)
-            Raylib.InitAudioDevice();
-
-        if (!Raylib.IsAudioDeviceReady())
+        var usesServer = SoundServer.AcceptsConnections();
+        if (!usesServer && !HasSoundCard || !Open(rate))
         {
             HasFailed = true;
             Log.Info("no sound device");
             return;
         }
 
+        var serverProcess = usesServer ? SoundServer.FindProcess() : null;
+        while (!isClosing.Wait(Timeout))
+        {
+            if (isAlive)
+            {
+                isAlive = false;
+                continue;
+            }
+
+            // A server that still runs has only suspended the device.
+            var hasServerStopped = serverProcess is not null && !Directory.Exists(serverProcess);
+            if (usesServer && !hasServerStopped)
+                continue;
+
+            Log.Info("the sound device has stopped");
+            // The library has only one device. If it can't be closed, it is still in use, unless the server is gone.
+            if (!Close() && !hasServerStopped)
+                return;
+
+            // Each failed attempt prints errors, so the pauses become longer.
+            var pause = Timeout;
+            do
+            {
+                if (isClosing.Wait(pause))
+                    return;
+
+                pause += Timeout;
+            }
+            while (usesServer && !SoundServer.AcceptsConnections() || !Open(rate));
+
+            serverProcess = usesServer ? SoundServer.FindProcess() : null;
+        }
+
+        Close();
+    }
+
+    /// <summary>Checked first, because the sound library prints long errors when there is no device.</summary>
+    static bool HasSoundCard =>
+        !OperatingSystem.IsLinux()
+        || Environment.GetEnvironmentVariable("PULSE_SERVER") is not null
+        || (Directory.Exists("/dev/snd") && Directory.EnumerateFiles("/dev/snd", "pcm*p").Any());
+
+    bool Open(uint rate)
+    {
+        Raylib.InitAudioDevice();
+        if (!Raylib.IsAudioDeviceReady())
+            return false;
+
         Raylib.SetAudioStreamBufferSizeDefault(Buffer);
         stream = Raylib.LoadAudioStream(rate, sampleSize: 32, channels: 2);
+        if (!Raylib.IsAudioStreamValid(stream))
+            return false;
+
         Raylib.SetAudioStreamCallback(stream, &Fill);
         Raylib.PlayAudioStream(stream);
+        return true;
+    }
+
+    /// <summary>Returns false if the device isn't closed in time.</summary>
+    bool Close()
+    {
+        if (!Raylib.IsAudioDeviceReady())
+            return true;
+
+        Raylib.UnloadAudioStream(stream);
+        stream = default;
+        var closing = new Thread(Raylib.CloseAudioDevice) { IsBackground = true, Name = "Closing sound" };
+        closing.Start();
+        return closing.Join(CloseTimeout);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void Fill(void* buffer, uint frames)
     {
         var samples = new Span<float>(buffer, (int)frames * 2);
+        isAlive = true;
         try
         {
             filler?.Invoke(samples);
@@ -77,11 +142,7 @@ sealed unsafe class WindowSound : ISoundDevice
     public void Dispose()
     {
         filler = null;
-        if (opening is null || !opening.Wait(TimeSpan.FromSeconds(2)) || HasFailed)
-            return;
-
-        Raylib.StopAudioStream(stream);
-        Raylib.UnloadAudioStream(stream);
-        Raylib.CloseAudioDevice();
+        isClosing.Set();
+        thread?.Join(2 * CloseTimeout);
     }
 }

@@ -14,6 +14,9 @@ public partial class InventoryUI
             return;
         }
 
+        if (!Screens.MayRequest(RequestKind.Repair))
+            return;
+
         var price = ItemRules.RepairSp(weapon.duration);
         List<SceneObject> rows = row is null ? [] : [row];
         Open<InventoryRepairPopup>()?.GetInfo([isn], price, rows, isAllRepair: false);
@@ -29,6 +32,9 @@ public partial class InventoryUI
             InventoryTexts.ShowMessage(InventoryTexts.Repair, InventoryTexts.NothingToRepair);
             return;
         }
+
+        if (!Screens.MayRequest(RequestKind.Repair))
+            return;
 
         var price = ItemRules.RepairCash(damaged.Sum(i => ItemRules.FullDurability - i.duration));
         List<int> serials = [.. damaged.Select(i => i.iasn)];
@@ -46,7 +52,7 @@ public partial class InventoryUI
             InventoryTexts.ShowMessage(InventoryTexts.InUse, InventoryTexts.UnequipToSell);
         else if (price <= 0 || !ItemLook.IsPermanent(item.timeleft))
             InventoryTexts.ShowMessage(InventoryTexts.Sale, InventoryTexts.Unsellable);
-        else
+        else if (Screens.MayRequest(RequestKind.Sale))
             Open<InventorySellPopup>()?.GetInfo(isn, row, price);
     }
 
@@ -62,7 +68,7 @@ public partial class InventoryUI
             InventoryTexts.ShowMessage(title, isWeapon ? InventoryTexts.UnequipWeapon : InventoryTexts.TakeOffCostume);
         else if (!hasExpired && !ItemLook.IsPermanent(item.timeleft))
             InventoryTexts.ShowMessage(title, isWeapon ? InventoryTexts.WeaponIsTimed : InventoryTexts.CostumeIsTimed);
-        else
+        else if (Screens.MayRequest(RequestKind.Dismantling))
             Open<InventoryDestoryPopup>()?.GetInfo(isn, row);
     }
 

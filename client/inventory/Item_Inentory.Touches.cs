@@ -122,15 +122,22 @@ public sealed partial class Item_Inentory
 
     public void TouchUes()
     {
-        var count = lobbyuserdata.kx_webitem.GetValueOrDefault(Cid).item_count;
         var kit = Array.IndexOf(Popup_Enchant_Choice.UpgradeKitwebItemCid, Cid);
+        if (!IsUsable)
+            InventoryTexts.ShowMessage(InventoryTexts.Use, InventoryTexts.NotUsable);
+        else if (kit >= 0)
+            Screens.Open<Popup_Enchant>(Popup_Enchant_Choice.ClassOfKit(kit));
+        else if (Screens.MayRequest(RequestKind.ItemUse))
+            UseOrAsk();
+    }
+
+    /// <summary>Uses the consumable, or first asks for the new name, its colour or the number of pieces.</summary>
+    void UseOrAsk()
+    {
+        var count = lobbyuserdata.kx_webitem.GetValueOrDefault(Cid).item_count;
         var file = ItemLook.ConsumableCell(Cid, "FILENAME") ?? "";
         var givesKeys = file.Contains(KeysFile, StringComparison.OrdinalIgnoreCase);
-        if (!IsUsable)
-        {
-            InventoryTexts.ShowMessage(InventoryTexts.Use, InventoryTexts.NotUsable);
-        }
-        else if (Cid is ItemRules.NameChange or ItemRules.NameColour)
+        if (Cid is ItemRules.NameChange or ItemRules.NameColour)
         {
             // This only remembers the row. Its count is updated when the server has answered the popup's request.
             I.RestoreWebItemUseItem(Owner);
@@ -138,10 +145,6 @@ public sealed partial class Item_Inentory
                 Screens.Open<Popup_Create_Nickname>(true, Owner);
             else
                 Screens.Open<Popup_ColorCodeName>();
-        }
-        else if (kit >= 0)
-        {
-            Screens.Open<Popup_Enchant>(Popup_Enchant_Choice.ClassOfKit(kit));
         }
         else if (givesKeys && lobbyuserdata.supplybox_key >= ItemRules.MaxKeys)
         {
@@ -160,7 +163,9 @@ public sealed partial class Item_Inentory
     /// <summary>Asks the server to use one piece of a consumable.</summary>
     public static void Use(uint cid, SceneObject? row)
     {
-        Screens.Wait();
+        if (!Screens.WaitFor(RequestKind.ItemUse))
+            return;
+
         Screens.GetUI<InventoryUI>(false)?.RestoreWebItemUseItem(row);
         GameNet.TCP?.Send(KX_SETITEMATTRIBUTE_REQ, p =>
         {

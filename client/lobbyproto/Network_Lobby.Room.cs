@@ -49,7 +49,6 @@ public sealed partial class Network_Lobby
             return;
 
         var selected = list.SelectRoomInfo;
-        var id = list.requestedRooms.TryDequeue(out var requested) ? requested : list.room_id;
         if (result != 0)
         {
             // After an invitation, the client would otherwise try to enter again with the next list of rooms.
@@ -72,7 +71,7 @@ public sealed partial class Network_Lobby
         }
         else
         {
-            SetRoom(id, isQuick: false);
+            SetRoom(list.requestedRoom, isQuick: false);
             // The list of members opens the page of the room, which a running practice match doesn't need. The local
             // server never lets anybody join a practice room.
             if (!IsPracticeRunning(selected))

@@ -34,6 +34,9 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
     /// <summary>Whether a connection exists that was neither closed by the client nor reported as lost.</summary>
     bool isWanted;
 
+    /// <summary>Requests to the lobby server. Messages of the match server have other meanings.</summary>
+    public OpenRequests OpenRequests { get; } = new();
+
     public int SessionID { get; private set; } = NoSession;
 
     public eServerType ConnectedServerType { get; set; }
@@ -63,6 +66,7 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
     {
         ConnectedServerType = eServerType.Unknown;
         AwaitsAnswer = isWanted = false;
+        OpenRequests.Clear();
         if (SessionID == NoSession || !_net.Connect(SessionID, ip.Trim(), port))
             return false;
 
@@ -75,6 +79,7 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
     public bool Disconnect()
     {
         AwaitsAnswer = isWanted = false;
+        OpenRequests.Clear();
         return SessionID != NoSession && _net.Disconnect(SessionID);
     }
 
@@ -137,6 +142,9 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
 
         AwaitsAnswer = false;
         QuietSince = Clock.Now;
+        if (_sessionType == NetManager.eSessionType.TCP)
+            OpenRequests.Received(packet!.CommandID);
+
         return true;
     }
 
@@ -152,6 +160,9 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
             return 0;
 
         ExpectAnswer();
+        if (_sessionType == NetManager.eSessionType.TCP)
+            OpenRequests.Sent(commandID);
+
         _sendPacket.CommandID = commandID;
         return isPing ? _net.SendPing(SessionID, _sendPacket) : _net.SendPacket(SessionID, _sendPacket);
     }

@@ -106,12 +106,19 @@ public class EventScreenTests : LobbyFixture
         if (end == "refused")
         {
             SendFromLobby(KX_SUPPLYBOX_ITEM_ACK, BoxRefused);
-            AssertMessage(Texts.Notice, Texts.NoAnswer);
+            AssertMessage(Texts.Notice, Texts.TryAgain);
         }
         else if (end == "no answer")
         {
-            // The busy popup waits for ten seconds.
+            // The busy popup waits for ten seconds. The refresh costs a coin, so it can't be repeated before its answer.
             Host.Run(11);
+            AssertMessage(Texts.Notice, Texts.NoAnswerYet);
+            Requests();
+            page.OnClick_SupplyBox_Refresh();
+            AssertMessage(Texts.Notice, Texts.StillNoAnswer);
+            Assert.Empty(Requests());
+            SendFromLobby(KX_SUPPLYBOX_ITEM_ACK, BoxRefused);
+            AssertMessage(Texts.Notice, Texts.TryAgain);
         }
         else
         {
@@ -153,10 +160,10 @@ public class EventScreenTests : LobbyFixture
     }
 
     [Theory]
-    [InlineData(KX_ATTENDANCE_CHECK_ACK, 1, Texts.Notice, Texts.NoAnswer)]
+    [InlineData(KX_ATTENDANCE_CHECK_ACK, 1, Texts.Notice, Texts.TryAgain)]
     [InlineData(KX_SUPPLYBOX_USE_ACK, -9, Texts.Notice, Texts.PrizeRefused)]
     [InlineData(KX_SUPPLYBOX_USE_ACK, -8, Texts.Notice, Texts.Disconnected)]
-    [InlineData(KX_SUPPLYBOX_FULLITEM_ACK, 0, Texts.Notice, Texts.NoAnswer)]
+    [InlineData(KX_SUPPLYBOX_FULLITEM_ACK, 0, Texts.Notice, Texts.TryAgain)]
     [InlineData(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, -4, MissionTitle, NotComplete)]
     [InlineData(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, -5, MissionTitle, AlreadyClaimed)]
     [InlineData(KX_PLATFORM_INGAMEMISSION_REWARD_ACK, -6, MissionTitle, ClaimFailed)]

@@ -246,7 +246,7 @@ public class NavigationTests : LobbyFixture
             // The busy popup gives up after ten seconds.
             click();
             Host.Run(11);
-            AssertMessage(Texts.Notice, Texts.NoAnswer);
+            AssertMessage(Texts.Notice, Texts.NoAnswerYet);
             bar.OnClick_Setting();
             answer();
             Host.Run(0.3);
@@ -257,6 +257,8 @@ public class NavigationTests : LobbyFixture
             answer();
             Host.Run(0.3);
             Assert.Equal([Page.Lobby_MainUI, page], Screens.nowUI);
+            // This shop has no capsule machines, which opens a message.
+            Screens.GetOpen<TextUI>()?.OnClose();
 
             // A second answer doesn't open the page again.
             Back();

@@ -200,6 +200,7 @@ public class RoomListTests : LobbyFixture
         const int chooseAnotherRoom = 1958;
         AssertMessage(Texts.Notice, chooseAnotherRoom);
 
+        ForgetRequests();
         Rows(list)[1].OnClick_Select();
         list.RoomPrivateCheckOK("key");
         Assert.Equal([JoinRequest(privateRoom, "key")], Requests());

@@ -31,6 +31,7 @@ public class RoomPopupTests : LobbyFixture
         Assert.True(IsWaiting);
         UIManager.instance.GetUI<Popup_CreateRoomUI>(false)!.OnClose();
         Assert.False(IsWaiting);
+        ForgetRequests();
     }
 
     [Fact]

@@ -458,7 +458,7 @@ public class RoomScreenTests : LobbyFixture
         // The same happens without an answer.
         room.OnClick_ClanTeamChange();
         Host.Run(10.5);
-        AssertMessage(Texts.Notice, Texts.NoAnswer);
+        AssertMessage(Texts.Notice, Texts.NoAnswerYet);
         Assert.True(room.teamChangeButton.Interactable && start.Interactable);
     }
 

@@ -30,8 +30,16 @@ public abstract class LobbyFixture : NetFixture
     }
 
     /// <summary>Delivers a message from the server.</summary>
-    protected void SendFromLobby(Enum message, params object[] fields) =>
+    protected void SendFromLobby(Enum message, params object[] fields)
+    {
+        GameNet.TCP!.OpenRequests.Received(message.Number());
         Lobby.handlers.Handle(ListeningServer.Message(message, fields));
+    }
+
+    /// <summary>
+    /// Forgets the requests that the test doesn't answer. Otherwise the player could not make some of them again.
+    /// </summary>
+    protected static void ForgetRequests() => GameNet.TCP!.OpenRequests.Clear();
 
     /// <summary>All requests since the last call, as name and payload.</summary>
     protected List<string> Requests() => server.Requests();

@@ -30,7 +30,7 @@ public class LostLobbyTests : LobbyFixture
 
         // AssertMessage has closed the box without pressing its button, so the player has not confirmed the message.
         // SessionErrorChecker shows it again as soon as no other message is open.
-        UIManager.instance.OpenTextUI(Texts.Notice, Texts.NoAnswer);
+        UIManager.instance.OpenTextUI(Texts.Notice, Texts.TryAgain);
         UIManager.instance.GetOpen<TextUI>()!.Onclick_OK();
         Host.Run(0.1);
         AssertMessage(Texts.Notice, signedInElsewhere);

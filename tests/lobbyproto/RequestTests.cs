@@ -15,6 +15,7 @@ public class RequestTests : LobbyFixture
         {
             act();
             Assert.Equal(expected, Requests());
+            ForgetRequests();
         }
 
         Assert.Empty(Errors);

@@ -227,7 +227,7 @@ public class RoomMessageTests : LobbyFixture
         list.SelectRoomInfo.room_intrude = canJoinLate;
         const ushort room = 4;
         const int unused = 0;
-        list.requestedRooms.Enqueue(room);
+        list.requestedRoom = room;
         Wait();
         SendFromLobby(KX_ENTERROOM_ACK, unused, result, unused);
         AssertMessage(Texts.Notice, body);

@@ -157,7 +157,7 @@ public class CapsuleTests : ShopFixture
         Assert.True(IsBlocked);
         Host.Run(2);
         Assert.False(IsBlocked);
-        AssertMessage(Texts.Notice, Texts.NoAnswer);
+        AssertMessage(Texts.Notice, Texts.NoAnswerYet);
         WinWeapon(days: 7);
         Assert.True(Tab.resultPopUp.IsShown);
     }

@@ -57,6 +57,7 @@ public class PurchaseTests : ShopFixture
             Assert.True(IsWaiting);
             Screens.StopWaiting();
             Details.OnClose();
+            ForgetRequests();
         }
 
         const int boosterOffer = 300000;
@@ -76,6 +77,7 @@ public class PurchaseTests : ShopFixture
             Details.OnClick_Buy();
             Assert.Equal([Request(message, boosterOffer)], Requests());
             Details.OnClose();
+            ForgetRequests();
         }
     }
 

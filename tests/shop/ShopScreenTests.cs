@@ -78,7 +78,7 @@ public class ShopScreenTests : ShopFixture
     {
         // The list of capsule machines has not arrived yet, so the shop reports that and opens another tab.
         Screens.Open<LobbyShopUI>();
-        AssertMessage(Texts.Notice, Texts.NoAnswer);
+        AssertMessage(Texts.Notice, Texts.TryAgain);
         Host.Run(0.1);
         Bar.OnClick_Recharging((int)eCashItemType.SP);
         Assert.Equal(eCashItemType.SP, Shop.CashShop.curFilterType);

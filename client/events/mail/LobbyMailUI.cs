@@ -86,14 +86,13 @@ public sealed class LobbyMailUI : UIBase
 
     public void OnClick_ReceiveAll()
     {
-        if (itemObjArr.Count > 0 && !isDelay)
+        if (itemObjArr.Count > 0 && !isDelay && Screens.WaitFor(RequestKind.Mail))
             StartRoutine(ReceiveAll([.. itemObjArr]));
     }
 
     IEnumerator ReceiveAll(MailItemObj[] rows)
     {
         isDelay = true;
-        Screens.Wait();
         foreach (var row in rows)
         {
             // Every answer loads the new list, but Mail_Info_Ack ignores it until the last row's turn.

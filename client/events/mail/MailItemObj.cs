@@ -110,7 +110,11 @@ public sealed class MailItemObj : Component
         }
     }
 
-    public void OnClick_Receive() => TryReceive();
+    public void OnClick_Receive()
+    {
+        if (UIManager.instance.MayRequest(RequestKind.Mail))
+            TryReceive();
+    }
 
     /// <returns>Whether a request was sent.</returns>
     public bool TryReceive()

@@ -76,6 +76,9 @@ public sealed class AttendanceItem : Component
 
     public void OnClick_Receive()
     {
+        if (!UIManager.instance.WaitFor(RequestKind.Attendance))
+            return;
+
         parent.selectAttendanceItem = itemName;
         parent.selectAttendanceItemID = info.item_id;
         parent.attendanceRewardNum = info.reward_day - 1;

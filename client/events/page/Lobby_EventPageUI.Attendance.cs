@@ -53,15 +53,11 @@ public sealed partial class Lobby_EventPageUI
 
     /// <summary>Asks the server for the reward of a day.</summary>
     /// <param name="count">The number of the day, which is <see cref="KX_ATTENDANCE_INFO.reward_day"/>.</param>
-    public void ReceiveAttendance(int count)
+    public void ReceiveAttendance(int count) => GameNet.TCP?.Send(KX_ATTENDANCE_CHECK_REQ, p =>
     {
-        GameNet.TCP?.Send(KX_ATTENDANCE_CHECK_REQ, p =>
-        {
-            p.Write(count);
-            p.Write(Get_Month());
-        });
-        Screens.Wait();
-    }
+        p.Write(count);
+        p.Write(Get_Month());
+    });
 
     /// <summary>
     /// Called when the day was claimed. If the reward went into the inventory, one of the two methods below is called

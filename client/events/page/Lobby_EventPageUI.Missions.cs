@@ -94,9 +94,11 @@ public sealed partial class Lobby_EventPageUI
 
     public void ClaimMission(Item_DailtMission row)
     {
+        if (!Screens.WaitFor(RequestKind.Mission))
+            return;
+
         claimed = row;
         dailyItemReward = row.RewardtemCode;
-        Screens.Wait();
         GameNet.TCP?.Send(KX_PLATFORM_INGAMEMISSION_REWARD_REQ, p => p.Write(row.MyType));
     }
 
@@ -116,8 +118,8 @@ public sealed partial class Lobby_EventPageUI
             return;
         }
 
-        GameNet.TCP?.Send(KX_DAILYMISSION_REWARD_REQ, p => p.Write(Get_Day()));
-        Screens.Wait();
+        if (Screens.WaitFor(RequestKind.Mission))
+            GameNet.TCP?.Send(KX_DAILYMISSION_REWARD_REQ, p => p.Write(Get_Day()));
     }
 
     public void DailyMission_Reward_Ack(int result)

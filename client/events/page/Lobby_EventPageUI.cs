@@ -101,9 +101,10 @@ public sealed partial class Lobby_EventPageUI : UIBase
     /// </param>
     public void OnClick_UseCoupon(bool isAttendance)
     {
-        if (couponInputField[isAttendance ? 0 : 1].Text is { Length: > 0 } code)
-            GameNet.TCP?.Send(KX_PLATFORM_COUPON_USE_REQ, p => p.Write(code));
-        else if (isAttendance)
+        var code = couponInputField[isAttendance ? 0 : 1].Text;
+        if (code.Length == 0 && isAttendance)
             Screens.OpenTextUI(CouponTitle, NoCouponText);
+        else if (code.Length > 0 && Screens.MayRequest(RequestKind.Coupon))
+            GameNet.TCP?.Send(KX_PLATFORM_COUPON_USE_REQ, p => p.Write(code));
     }
 }

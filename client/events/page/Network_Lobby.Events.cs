@@ -69,7 +69,7 @@ public sealed partial class Network_Lobby
         if (packet.NextInt() != 0)
         {
             UIManager.instance.StopWaiting();
-            ShowMessage(Texts.Notice, Texts.NoAnswer);
+            ShowMessage(Texts.Notice, Texts.TryAgain);
             return;
         }
 

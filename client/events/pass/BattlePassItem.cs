@@ -87,7 +87,7 @@ public sealed class BattlePassItem : Component
 
     public void OnClick_ReceiveButton()
     {
-        if (thisBattlePass.battlePassInfo.Count == 0)
+        if (thisBattlePass.battlePassInfo.Count == 0 || !UIManager.instance.WaitFor(RequestKind.BattlePass))
             return;
 
         GameNet.TCP?.Send(KX_PLATFORM_BATTLEPASS_REWARD_REQ, p =>
@@ -95,7 +95,6 @@ public sealed class BattlePassItem : Component
             p.Write(info.rankNum);
             p.Write(rewardItemNum);
         });
-        UIManager.instance.Wait();
         thisBattlePass.rewardInfoNum = passInfoNum;
         thisBattlePass.rewardItemNum = rewardItemNum;
         thisBattlePass.nowReceiveLoadImageName = info.loadImageName;

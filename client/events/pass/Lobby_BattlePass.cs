@@ -140,9 +140,11 @@ public sealed class Lobby_BattlePass : UIBase
     /// </summary>
     public void OnClick_BuyBattlePass(int passNum)
     {
+        if (passNum != 1 || !Screens.WaitFor(RequestKind.BattlePass))
+            return;
+
         nowBuyBattlePass = passNum;
-        if (passNum == 1)
-            GameNet.TCP?.Send(KX_PLATFORM_BATTLEPASS_BUY_REQ, p => p.Write(passNum));
+        GameNet.TCP?.Send(KX_PLATFORM_BATTLEPASS_BUY_REQ, p => p.Write(passNum));
     }
 
     public void BuyBattlePass_ACK()

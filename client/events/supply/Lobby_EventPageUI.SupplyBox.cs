@@ -156,11 +156,10 @@ public sealed partial class Lobby_EventPageUI
         {
             Popup_SupplyBoxMessageUI.Show(Popup_SupplyBoxMessageUI.NoCoin);
         }
-        else if (!supplyboxRefreshCheck)
+        else if (!supplyboxRefreshCheck && Screens.WaitFor(RequestKind.SupplyBox))
         {
             supplyboxRefreshCheck = refreshCheck = true;
             SendToBox(KX_SUPPLYBOX_REFRESH_REQ);
-            Screens.Wait();
         }
     }
 
@@ -190,9 +189,11 @@ public sealed partial class Lobby_EventPageUI
 
     public void SendSupplyBoxPacket()
     {
+        if (!Screens.WaitFor(RequestKind.SupplyBox))
+            return;
+
         openSupplyBox = true;
         SendToBox(KX_SUPPLYBOX_USE_REQ);
-        Screens.Wait();
     }
 
     public void Receive_OpenSupplyBox(KX_ITEM item, uint increaseday) =>

@@ -21,7 +21,7 @@ public sealed partial class Network_Lobby
         { KX_SUUPLYBOX_REWARD_ITEM_NOTICE, GameServer_SupplyBox_Reward_Item_Notice },
     };
 
-    void RefuseBox(int result, int text = Texts.NoAnswer)
+    void RefuseBox(int result, int text = Texts.TryAgain)
     {
         EventPage?.SupplyBoxRefused();
         UIManager.instance.StopWaiting();

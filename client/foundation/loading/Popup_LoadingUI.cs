@@ -103,7 +103,7 @@ public sealed class Popup_LoadingUI : UIBase
             foreach (var screen in UIManager.instance.uiList.ToArray())
                 screen.OnUnanswered();
 
-            UIManager.instance.OpenTextUI(Texts.Notice, Texts.NoAnswer);
+            UIManager.instance.OpenTextUI(Texts.Notice, Texts.NoAnswerYet);
         }
 
         OnClose();

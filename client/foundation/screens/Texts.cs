@@ -20,8 +20,13 @@ public static class Texts
     /// <summary>The server has disconnected the player.</summary>
     public const int Disconnected = 2023;
 
-    /// <summary>The server did not answer a request.</summary>
-    public const int NoAnswer = 2047;
+    /// <summary>Something didn't work, for no special reason.</summary>
+    public const int TryAgain = 2047;
+
+    /// <summary>
+    /// A time limit is over, but the answer can still arrive. The second text refuses to repeat such a request.
+    /// </summary>
+    public const int NoAnswerYet = 4520, StillNoAnswer = 4521;
 
     /// <summary>The server refused to draw a prize. The usual reason is that a stack of items is full.</summary>
     public const int PrizeRefused = 6594;

@@ -37,6 +37,31 @@ public sealed partial class UIManager
     /// <summary>Shows the busy popup until <see cref="StopWaiting"/> is called.</summary>
     public void Wait() => Open<Popup_LoadingUI>();
 
+    /// <summary>
+    /// Shows the busy popup for a request that must not be made twice. Returns false if it can't be made now, see <see
+    /// cref="MayRequest"/>.
+    /// </summary>
+    public bool WaitFor(RequestKind kind)
+    {
+        if (!MayRequest(kind))
+            return false;
+
+        Wait();
+        return true;
+    }
+
+    /// <summary>
+    /// Whether a request can be made now. Tells the player if the last one of this kind still has no answer.
+    /// </summary>
+    public bool MayRequest(RequestKind kind)
+    {
+        if (GameNet.TCP?.OpenRequests.Has(kind) != true)
+            return true;
+
+        OpenTextUI(Texts.Notice, Texts.StillNoAnswer);
+        return false;
+    }
+
     public void StopWaiting() => CloseIfOpen(eUItype.Popup_LoadingUI);
 
     /// <summary>Shows the busy popup in one of its forms.</summary>

@@ -173,7 +173,9 @@ public sealed partial class Popup_Enchant : UIBase
             return;
         }
 
-        UIManager.instance.Wait();
+        if (!UIManager.instance.WaitFor(RequestKind.Enchantment))
+            return;
+
         turnOffEnchantEffect();
         GameNet.TCP?.Send(KX_ENCHANT_REQ, p =>
         {

@@ -63,7 +63,9 @@ public sealed class InventoryDestoryPopup : UIBase
 
     public void TouchOK()
     {
-        UIManager.instance.Wait();
+        if (!UIManager.instance.WaitFor(RequestKind.Dismantling))
+            return;
+
         GameNet.TCP?.Send(KX_PLATFORM_DECOMPOSITION_REQ, p => p.Write(MyIsn));
         OnClose();
     }

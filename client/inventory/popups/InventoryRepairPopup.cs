@@ -78,8 +78,7 @@ public sealed class InventoryRepairPopup : UIBase
         }
         else if (AllRepair)
         {
-            UIManager.instance.Wait();
-            if (repairMany is not { IsRunning: true })
+            if (repairMany is not { IsRunning: true } && UIManager.instance.WaitFor(RequestKind.Repair))
                 repairMany = StartRoutine(RepairOneByOne());
         }
         else if (User.kx_item.TryGetValue(MyIsn[0], out var weapon))
@@ -96,8 +95,8 @@ public sealed class InventoryRepairPopup : UIBase
             return;
         }
 
-        UIManager.instance.Wait();
-        GameNet.TCP?.Send(KX_REPAIRITEM_REQ, p => p.Write(weapon.iasn));
+        if (UIManager.instance.WaitFor(RequestKind.Repair))
+            GameNet.TCP?.Send(KX_REPAIRITEM_REQ, p => p.Write(weapon.iasn));
     }
 
     IEnumerator RepairOneByOne()

@@ -30,8 +30,8 @@ public sealed class InventorySellPopup : UIBase
 
     public void TouchOK()
     {
-        UIManager.instance.Wait();
-        GameNet.TCP?.Send(KX_SELLITEM_REQ, p => p.Write(Myisn));
+        if (UIManager.instance.WaitFor(RequestKind.Sale))
+            GameNet.TCP?.Send(KX_SELLITEM_REQ, p => p.Write(Myisn));
     }
 
     /// <summary>Called when the weapon was sold.</summary>

@@ -23,8 +23,8 @@ public partial class LobbyTopUI
             return;
         }
 
-        Screens.Wait();
-        GameNet.TCP?.SendEmpty(KX_PLATFORM_QUICKMATCH_CHECK_REQ);
+        if (Screens.WaitFor(RequestKind.Room))
+            GameNet.TCP?.SendEmpty(KX_PLATFORM_QUICKMATCH_CHECK_REQ);
     }
 
     static void ShowSurvivalTutorial()

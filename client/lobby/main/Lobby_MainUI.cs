@@ -173,11 +173,7 @@ public partial class Lobby_MainUI : UIBase
             ShowWebShop();
     }
 
-    public override void OnUnanswered()
-    {
-        myProfileOnCheck = false;
-        requestedLists.Clear();
-    }
+    public override void OnUnanswered() => myProfileOnCheck = false;
 
     /// <summary>The effect at the edge of the safe zone may still be active after a match.</summary>
     protected override void EveryFrame() => PoolingManager.Effect.EffectOff("eff_magnetic_field");

@@ -38,7 +38,9 @@ public class Popup_ColorCodeName : UIBase
 
     public void TouchOK()
     {
-        UIManager.instance.Wait();
+        if (!UIManager.instance.WaitFor(RequestKind.ItemUse))
+            return;
+
         // Despite its name, this is the new colour. It is displayed when the server has accepted it.
         Network_Lobby.Restore = Code(selectNum);
         GameNet.TCP?.Send(GameServer_Client_ProtocolList_Expansion.KX_SETITEMATTRIBUTE_REQ, p =>

@@ -136,22 +136,23 @@ public partial class Lobby_EnterRoomUI
             Room.isPlaying = Room.isIntrudeCheck = Room.HasRunningMatch;
         }
 
-        if (Room.isIntrudeCheck)
-        {
-            RequestToJoin();
-        }
-        else if (FindStartObstacle() is { } text)
+        if (!Room.isIntrudeCheck && FindStartObstacle() is { } text)
         {
             Screens.OpenTextUI(StartText, text);
             return;
         }
-        else
+
+        if (!Screens.WaitFor(RequestKind.MatchStart))
+            return;
+
+        if (Room.isIntrudeCheck)
         {
-            GameNet.TCP?.SendEmpty(KX_GAMESTART_REQ);
-            gameStartReqCheck = true;
+            RequestToJoin();
+            return;
         }
 
-        Screens.Wait();
+        GameNet.TCP?.SendEmpty(KX_GAMESTART_REQ);
+        gameStartReqCheck = true;
     }
 
     static void RequestToJoin() => GameNet.TCP?.Send(KX_INTRUSIONMODE_REQ, p =>

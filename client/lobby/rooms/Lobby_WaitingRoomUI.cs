@@ -23,11 +23,8 @@ public partial class Lobby_WaitingRoomUI : UIBase
     /// <summary>The room that is being joined.</summary>
     [NotStored] public ushort room_id;
 
-    /// <summary>
-    /// The rooms that the player has requested to join and that weren't answered yet, because the answers don't
-    /// contain the room.
-    /// </summary>
-    [NotStored] public readonly Queue<ushort> requestedRooms = [];
+    /// <summary>The room in the last request to join one, because the answer doesn't contain it.</summary>
+    [NotStored] public ushort requestedRoom;
 
     /// <summary>Whether the room was selected by an invitation.</summary>
     [NotStored] public bool roomSelectCheck;
@@ -67,8 +64,6 @@ public partial class Lobby_WaitingRoomUI : UIBase
         RoomListObjOff();
         base.OnClose();
     }
-
-    public override void OnUnanswered() => requestedRooms.Clear();
 
     /// <summary>Selects a room; null for none.</summary>
     public void Select(WaitingRoomOBJ? row)
@@ -134,7 +129,12 @@ public partial class Lobby_WaitingRoomUI : UIBase
             return;
         }
 
-        UIManager.instance.Wait();
+        if (!UIManager.instance.WaitFor(RequestKind.Room))
+        {
+            UIManager.instance.GetUI<Lobby_MainUI>(false)?.inviteGoRoom = false;
+            return;
+        }
+
         // Forgets the password of an earlier room. That of an invitation was set by InviteGoRoomInfo.
         if (!roomSelectCheck && !selected.room_private)
             password = "";
@@ -162,7 +162,7 @@ public partial class Lobby_WaitingRoomUI : UIBase
         packet.Write(password);
         packet.Write(room_id);
         link.SendPacket(KX_ENTERROOM_REQ);
-        requestedRooms.Enqueue(room_id);
+        requestedRoom = room_id;
     }
 
     static void Refuse(int title, int text)
@@ -174,9 +174,11 @@ public partial class Lobby_WaitingRoomUI : UIBase
     /// <summary>Creates a room for the player alone.</summary>
     public void OnClick_GoPracticeRoom()
     {
+        if (!UIManager.instance.WaitFor(RequestKind.Room))
+            return;
+
         UIManager.instance.GetUI<Lobby_EnterRoomUI>(true)?.practiceStart = true;
         MakePracticeRoom(EGameModeType.MODETYPE_TRAINING, size: 1);
-        UIManager.instance.Wait();
     }
 
     /// <summary>Creates a room with fixed settings: auto fire, and no late joining.</summary>

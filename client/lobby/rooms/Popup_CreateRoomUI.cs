@@ -246,7 +246,9 @@ public class Popup_CreateRoomUI : UIBase
             return;
         }
 
-        Screens.Wait();
+        if (!Screens.WaitFor(RequestKind.Room))
+            return;
+
         if (isObserver)
             max_count = GameModes.MaxRoomSize;
 

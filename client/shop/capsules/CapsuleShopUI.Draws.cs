@@ -74,7 +74,7 @@ public sealed partial class CapsuleShopUI
             return false;
         }
 
-        if (isdraw || CapsuleBox.OrNull() is { IsArriving: true })
+        if (isdraw || CapsuleBox.OrNull() is { IsArriving: true } || !Screens.MayRequest(RequestKind.CapsuleDraw))
             return false;
 
         isdraw = true;
@@ -124,7 +124,7 @@ public sealed partial class CapsuleShopUI
     {
         yield return Wait.Seconds(AnswerSeconds);
         EndDraws();
-        Screens.OpenTextUI(Texts.Notice, Texts.NoAnswer);
+        Screens.OpenTextUI(Texts.Notice, Texts.NoAnswerYet);
     }
 
     /// <summary>Stores the server's answer. Only its first prize is shown.</summary>

@@ -52,7 +52,7 @@ public sealed partial class CapsuleShopUI : ShopTab
         if (dCapsuleInfo.Count == 0)
         {
             ui.Choose(eShopType.Character);
-            Screens.OpenTextUI(Texts.Notice, Texts.NoAnswer);
+            Screens.OpenTextUI(Texts.Notice, Texts.TryAgain);
             return;
         }
 

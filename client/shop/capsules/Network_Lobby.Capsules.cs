@@ -175,9 +175,9 @@ public sealed partial class Network_Lobby
     {
         const int coinsAdded = 1181;
         packet.Read(out byte result);
+        UIManager.instance.StopWaiting();
         if (result != Purchase.Done)
         {
-            UIManager.instance.StopWaiting();
             ShowMessage(Texts.Purchase, Texts.NotBought);
             return;
         }

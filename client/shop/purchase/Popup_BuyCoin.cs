@@ -41,13 +41,10 @@ public sealed class Popup_BuyCoin : UIBase
 
     public void OnClick_BuyCoin()
     {
-        if (user.salary >= toUse)
-        {
+        if (user.salary < toUse)
+            Popup_SupplyBoxMessageUI.Show(Popup_SupplyBoxMessageUI.TooLittleSp);
+        else if (UIManager.instance.WaitFor(RequestKind.Purchase))
             parent.Buy_SupplyBox_Coin(dropValue);
-            return;
-        }
-
-        Popup_SupplyBoxMessageUI.Show(Popup_SupplyBoxMessageUI.TooLittleSp);
     }
 
     public void OnClick_Cancle() => OnClose();

@@ -79,7 +79,7 @@ public sealed class Popup_BuyCoupon : UIBase
 
     public void OnClick_BuyCoupon()
     {
-        if (isPossible)
+        if (isPossible && UIManager.instance.WaitFor(RequestKind.Purchase))
             BuyCapsuleCoin();
     }
 

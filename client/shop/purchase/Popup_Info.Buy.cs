@@ -264,8 +264,8 @@ public sealed partial class Popup_Info
             return;
         }
 
-        Screens.Wait();
-        request();
+        if (Screens.WaitFor(RequestKind.Purchase))
+            request();
     }
 
     /// <summary>

@@ -86,13 +86,12 @@ public sealed class Popup_PurchaseAll : UIBase
 
     public void OnClick_PurchaseAll()
     {
-        if (buying is not { IsRunning: true } && AvailableBuy())
+        if (buying is not { IsRunning: true } && AvailableBuy() && UIManager.instance.WaitFor(RequestKind.Purchase))
             buying = StartRoutine(DelayPurchase());
     }
 
     IEnumerator DelayPurchase()
     {
-        UIManager.instance.Wait();
         for (var i = 0; i < itemObjArr.Count; i++)
         {
             isDelay = i < itemObjArr.Count - 1;

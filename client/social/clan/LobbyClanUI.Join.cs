@@ -159,6 +159,9 @@ public sealed partial class LobbyClanUI
             return;
         }
 
+        if (!Screens.WaitFor(RequestKind.ClanFounding))
+            return;
+
         checkedName = createClanName.Text;
         GameNet.TCP?.Send(KX_CLAN_OVERLAPNAME_REQ, p => p.Write(checkedName));
     }
@@ -201,6 +204,12 @@ public sealed partial class LobbyClanUI
     /// <summary>The server has checked the name. Founds the clan if it is allowed.</summary>
     public void CreateClan_Check_Result(ERR_CLAN_CREATE_CODE result)
     {
+        if (result == CLAN_CREATE_SUCCESS)
+        {
+            CreateClan();
+            return;
+        }
+
         int? refusal = result switch
         {
             ERR_CLAN_CREATE_USERRANK => 1581,
@@ -210,10 +219,9 @@ public sealed partial class LobbyClanUI
             ERR_CLAN_CREATE_SPECIALCHAR => CantContainText,
             _ => null,
         };
+        Screens.StopWaiting();
         if (refusal is { } text)
             ShowMessage(text);
-        else if (result == CLAN_CREATE_SUCCESS)
-            CreateClan();
     }
 
     void CreateClan() => GameNet.TCP?.Send(KX_CLAN_CREATE_REQ, p =>
@@ -226,6 +234,7 @@ public sealed partial class LobbyClanUI
     public void CreateClan_Result(bool result)
     {
         const int founded = 1585, notFounded = 1586;
+        Screens.StopWaiting();
         ShowMessage(result ? founded : notFounded);
         if (result)
             ChangeGrade(GradeInClan.GRADE_ADMIN);

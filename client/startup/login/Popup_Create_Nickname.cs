@@ -174,6 +174,9 @@ public sealed partial class Popup_Create_Nickname : UIBase
 
     void UseItem(string name)
     {
+        if (!UIManager.instance.MayRequest(RequestKind.ItemUse))
+            return;
+
         if (!UIManager.instance.IsWaiting)
             UIManager.instance.OpenLoadingUI(LoadingType.Loading, "");
 

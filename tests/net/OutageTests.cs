@@ -1,0 +1,125 @@
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>
+/// The network fails for 14 seconds while the player waits for an answer. All requests still arrive, but later than the
+/// time limit of the busy popup.
+/// </summary>
+public class OutageTests : SignedInFixture
+{
+    readonly EmulatedNetwork network;
+
+    public OutageTests()
+    {
+        network = UseNetwork();
+        Give(Goods.Sp(50000), new Goods(GoodsKind.SpCapsuleCoins, 50), new Goods(GoodsKind.SupplyKeys, 10));
+        Enter();
+    }
+
+    static LobbyTopUI Bar => Screens.GetUI<LobbyTopUI>(false)!;
+
+    static LobbyShopUI Shop => Screens.GetUI<LobbyShopUI>(false)!;
+
+    /// <summary>
+    /// The network fails. The player clicks, is told after ten seconds that there is no answer yet, clicks again, and is
+    /// told to wait. Then the network works again.
+    /// </summary>
+    void ClickTwiceDuringOutage(Action click)
+    {
+        network.IsDown = true;
+        var end = Clock.Now + 14;
+        click();
+        AwaitMessage(Texts.NoAnswerYet);
+        click();
+        AwaitMessage(Texts.StillNoAnswer);
+        PlayUntil(() => Clock.Now > end);
+        network.IsDown = false;
+        Settle();
+    }
+
+    static void CloseMessage() => Screens.GetOpen<TextUI>()!.OnClose();
+
+    void AwaitMessage(int text)
+    {
+        PlayUntil(() => Screens.IsOpen<TextUI>());
+        Assert.Equal(TLanguageManager.GetText(text), Screens.GetOpen<TextUI>()!.text.Value);
+        CloseMessage();
+    }
+
+    void OpenShop(eShopType tab)
+    {
+        Bar.OnClick_Shop();
+        PlayUntil(() => Screens.IsOpen<LobbyShopUI>() && !Screens.IsWaiting);
+        Shop.Choose(tab);
+        Host.Run(2);
+    }
+
+    [Theory]
+    [InlineData("item")]
+    [InlineData("coins")]
+    [InlineData("repair")]
+    [InlineData("capsule")]
+    [InlineData("box")]
+    public void A_payment_is_made_once(string kind)
+    {
+        const int wornCondition = 5000, coinPrice = 1000;
+        var (click, balance, price) = Prepare();
+        var before = FromServer(() => Account[balance]);
+        ClickTwiceDuringOutage(click);
+        Assert.Equal(before - price, FromServer(() => Account[balance]));
+
+        (Action Click, GoodsKind Balance, int Price) Prepare()
+        {
+            switch (kind)
+            {
+                case "item":
+                    OpenShop(eShopType.Item);
+                    var kit = Shop.ItemShop.itemList.Find(item => item.itemName == "WEAPON UPGRADE KIT")!;
+                    Popup_Info.Open().SetData(kit, _isDiscount: false);
+                    return (() => Screens.GetOpen<Popup_Info>()!.OnClick_PeriodBuy(0), GoodsKind.Sp, kit.itemPrices[0]);
+
+                case "coins":
+                    Screens.Open<Popup_BuyCoin>()!.Init(Screens.GetUI<Lobby_EventPageUI>(true)!, User);
+                    return (Screens.GetOpen<Popup_BuyCoin>()!.OnClick_BuyCoin, GoodsKind.Sp, coinPrice);
+
+                case "repair":
+                    var weapon = User.kx_item.Values.First(item => ItemRules.IsWeapon(item.itemcode));
+                    User.kx_item[weapon.iasn] = weapon with { duration = wornCondition };
+                    OnServer(() => Account.FindItem(weapon.iasn)!.Condition = wornCondition);
+                    Screens.Open<InventoryUI>();
+                    Inventory.OpenReapir(weapon.iasn, null);
+                    return (Screens.GetOpen<InventoryRepairPopup>()!.TouchOK, GoodsKind.Sp,
+                        ItemRules.RepairSp(wornCondition));
+
+                case "capsule":
+                    OpenShop(eShopType.Capsule);
+                    Shop.CapsuleShop.Choose(Shop.CapsuleShop.dCapsuleInfo.First(machine => !machine.Value.iscash).Key);
+                    Host.Run(2);
+                    return (() => Shop.CapsuleShop.OnClick_Draw(isShake: true), GoodsKind.SpCapsuleCoins,
+                        CapsuleRules.ShakeCoins);
+
+                default:
+                    Bar.OnClick_Event(false);
+                    PlayUntil(() => Screens.IsOpen<Lobby_EventPageUI>() && !Screens.IsWaiting);
+                    var page = Screens.GetOpen<Lobby_EventPageUI>()!;
+                    page.OnClick_PageSelect(Lobby_EventPageUI.SupplyBoxTab);
+                    PlayUntil(() => page.sItemList.Count > 0 && !Screens.IsWaiting);
+                    return (page.OnClick_OpenSupplyBox, GoodsKind.SupplyKeys, ItemRules.KeysForBox);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_room_that_was_created_late_opens_without_an_error()
+    {
+        Screens.Open<Popup_CreateRoomUI>();
+        var popup = Screens.GetOpen<Popup_CreateRoomUI>()!;
+        popup.room_name.Text = "Evening match";
+        ClickTwiceDuringOutage(popup.OnClick_CreateRoom);
+        PlayUntil(() => Screens.IsOpen<Lobby_EnterRoomUI>());
+        Host.Run(0.5);
+        Assert.False(Screens.IsOpen<TextUI>());
+        Assert.NotEqual(0, UserInfo.instance.myStats.gameRoomData.room_id);
+    }
+}

@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime.Loader;
 
 namespace Ironveil.Engine;
 
@@ -10,14 +11,17 @@ public static class Classes
     static readonly Dictionary<string, Type> Known = [];
     static int assembliesRead;
 
+    /// <summary>A process can contain several copies of the game. This is the engine's own one.</summary>
+    static IEnumerable<Assembly> Loaded => AssemblyLoadContext.GetLoadContext(typeof(Classes).Assembly)!.Assemblies;
+
     public static Type? Find(string name)
     {
         lock (Known)
         {
-            if (AppDomain.CurrentDomain.GetAssemblies().Length != assembliesRead)
+            if (Loaded.Count() != assembliesRead)
             {
                 ReadAll();
-                assembliesRead = AppDomain.CurrentDomain.GetAssemblies().Length;
+                assembliesRead = Loaded.Count();
             }
 
             return Known.GetValueOrDefault(name);
@@ -28,7 +32,7 @@ public static class Classes
     static void ReadAll()
     {
         var read = new HashSet<string>();
-        var waiting = new Queue<Assembly>(AppDomain.CurrentDomain.GetAssemblies().Where(a => IsOurs(a.GetName())));
+        var waiting = new Queue<Assembly>(Loaded.Where(a => IsOurs(a.GetName())));
         while (waiting.TryDequeue(out var assembly))
         {
             if (!read.Add(assembly.GetName().Name!))

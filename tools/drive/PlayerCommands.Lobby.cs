@@ -70,6 +70,16 @@ sealed partial class PlayerCommands
     /// </summary>
     static IEnumerator PlayMatch(byte mode, byte map, byte? goal)
     {
+        yield return PrepareRoom(mode, map, goal);
+        var isPractice = ((EGameModeType)mode).IsPractice();
+        var players = isPractice ? 1 : Room.max_user_count - FreeSlots;
+        yield return WaitFor(() => Room.room_userdata.Count >= players, "the bots do not join");
+        yield return StartMatch();
+    }
+
+    /// <summary>Creates a room, unless the player already has one, and sets the mode, the map and the goal.</summary>
+    static IEnumerator PrepareRoom(byte mode, byte map, byte? goal)
+    {
         if ((EGameModeType)mode == EGameModeType.MODETYPE_SNIPER)
             yield return BuySniperRifles();
 
@@ -88,12 +98,35 @@ sealed partial class PlayerCommands
 
         yield return WaitFor(() => Room.map == map, $"the room does not take map {map}");
         yield return WaitFor(() => goal is null || Room.condition == goal, $"the room does not take the goal {goal}");
+    }
 
-        var players = page.modeNum.IsPractice() ? 1 : Room.max_user_count - FreeSlots;
-        yield return WaitFor(() => Room.room_userdata.Count >= players, "the bots do not join");
-        yield return WaitFor(() => TryStart(page), "the match does not start");
+    /// <summary>
+    /// Waits until the player can move in the match of the room. The host also starts it, once everybody is ready.
+    /// </summary>
+    static IEnumerator StartMatch()
+    {
+        if (UIManager.instance.GetUI<Lobby_EnterRoomUI>(false) is { host: true } page)
+            yield return WaitFor(() => TryStart(page), "the match does not start");
+
         yield return WaitFor(() => InGameSend.ReadyToSend && !InputBlock.All && !IsOpen(eUItype.LoadingUI),
             "the match does not load", 2 * DefaultTimeout);
+    }
+
+    /// <summary>Enters the room of another player, and gets ready.</summary>
+    static IEnumerator JoinRoom(string host)
+    {
+        yield return WaitFor(() => IsReady(eUItype.Lobby_MainUI), "the lobby is not shown");
+        UIManager.instance.GetUI<LobbyTopUI>(false)!.OnClick_GotoWaitingRoom();
+        yield return WaitFor(() => IsReady(eUItype.Lobby_WaitingRoomUI), "the room list does not appear");
+        var list = UIManager.instance.GetUI<Lobby_WaitingRoomUI>(false)!;
+        WaitingRoomOBJ? Row() => list.Owner.GetAllBelow<WaitingRoomOBJ>().Find(row => row.info.captain == host);
+        yield return WaitFor(() => Row() != null, $"{host} has no room");
+        list.Select(Row());
+        list.OnClick_GoRoom();
+        yield return WaitFor(() => IsReady(eUItype.Lobby_EnterRoomUI), "the room does not open");
+        var page = UIManager.instance.GetUI<Lobby_EnterRoomUI>(false)!;
+        page.OnClick_Ready();
+        yield return WaitFor(() => page.isReady, "the player does not get ready");
     }
 
     static IEnumerator OpenRoom(byte mode)

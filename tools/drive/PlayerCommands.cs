@@ -30,8 +30,10 @@ sealed partial class PlayerCommands(Host host)
         {
             "wait" => Wait(args[0], args.Length > 1 ? Number(args[1]) : DefaultTimeout),
             "signin" when args is [_] or [_, "new"] => SignIn(ScriptWords.Unquote(args[0]), isNew: args.Length > 1),
-            "match" =>
-                PlayMatch(byte.Parse(args[0]), byte.Parse(args[1]), args.Length > 2 ? byte.Parse(args[2]) : null),
+            "match" => PlayMatch(byte.Parse(args[0]), byte.Parse(args[1]), Goal(args)),
+            "room" => PrepareRoom(byte.Parse(args[0]), byte.Parse(args[1]), Goal(args)),
+            "join" => JoinRoom(ScriptWords.Unquote(args[0])),
+            "start" => StartMatch(),
             "type" => Type(args[0], ScriptWords.Unquote(args[1])),
             "click" => Click(args[0]),
             "press" => Press(args[0]),
@@ -67,10 +69,22 @@ sealed partial class PlayerCommands(Host host)
 
     static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
+    /// <summary>The win condition after mode and map, if given.</summary>
+    static byte? Goal(string[] args) => args.Length > 2 ? byte.Parse(args[2]) : null;
+
     static float SecondsOrForever(string[] args) => args.Length > 0 ? Number(args[0]) : float.MaxValue;
 
     static IEnumerator WaitSeconds(double seconds)
     {
+        // Without a window, the caller decides about time.
+        if (Host.Current is HeadlessHost)
+        {
+            for (var end = Clock.Now + seconds; Clock.Now < end;)
+                yield return null;
+
+            yield break;
+        }
+
         for (var deadline = new Deadline(seconds); !deadline.HasPassed;)
             yield return null;
     }

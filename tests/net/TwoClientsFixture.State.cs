@@ -1,0 +1,103 @@
+using System.Globalization;
+using Ironveil.Server;
+using Match = Ironveil.Server.Match;
+
+namespace Ironveil.Tests;
+
+// Compares what the clients and the server know about the match.
+public abstract partial class TwoClientsFixture
+{
+    /// <summary>How far numbers may differ: the clocks in seconds, and positions in metres.</summary>
+    const double Tolerance = 1.5;
+
+    /// <summary>
+    /// The differences between the clients and the server, one line each. Each side only lists what it knows.
+    /// </summary>
+    protected List<string> FindDifferences()
+    {
+        Dictionary<string, string>[] sides = [DescribeOnServer(), Nora.DescribeMatch(), Otto.DescribeMatch()];
+        var differences = new List<string>();
+        foreach (var name in sides.SelectMany(side => side.Keys).Distinct())
+        {
+            var values = sides.Select(side => side.GetValueOrDefault(name)).ToList();
+            var known = values.OfType<string>().ToList();
+            if (!known.TrueForAll(value => IsSame(known[0], value)))
+                differences.Add($"{name}: {string.Join(" | ", values.Select(v => v ?? "-"))}");
+        }
+
+        return differences;
+    }
+
+    static bool IsSame(string a, string b)
+    {
+        var areNumbers = double.TryParse(a, CultureInfo.InvariantCulture, out var x)
+            & double.TryParse(b, CultureInfo.InvariantCulture, out var y);
+        return areNumbers ? Math.Abs(x - y) <= Tolerance : a == b;
+    }
+
+    Dictionary<string, string> DescribeOnServer()
+    {
+        var state = new Dictionary<string, string>();
+        OnServer(match =>
+        {
+            foreach (var fighter in match.Players)
+            {
+                Add(fighter.Player.Account.Nick + " hit points", fighter.HitPoints);
+                Add(fighter.Player.Account.Nick + " kills", fighter.Kills);
+                Add(fighter.Player.Account.Nick + " deaths", fighter.Deaths);
+                Add(fighter.Player.Account.Nick + " crouches", fighter.IsCrouched);
+            }
+
+            Add("clock", match.SecondsLeft);
+            if (match.Rules is TeamRules teams)
+            {
+                foreach (var team in new[] { eTEAMFLAG.BLUETEAM, eTEAMFLAG.REDTEAM })
+                    Add($"score of {team}", teams.ScoreOf(team));
+            }
+
+            if (match.Rules.Objective is BombObjective bomb)
+                Add("bomb site", bomb.PlantedSite + 1 ?? 0);
+
+            if (match.Rules.Objective is CaseObjective loot)
+                Add("case is carried", loot.Carrier is not null);
+
+            if (match.Rules is SurvivalRules survival)
+                Describe(match, survival);
+        });
+        return state;
+
+        void Add(string name, object? value) =>
+            state[name] = Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
+
+        void Describe(Match match, SurvivalRules survival)
+        {
+            foreach (var fighter in match.Players)
+            {
+                Add(fighter.Player.Account.Nick + " items", string.Join(' ', survival.SurvivorOf(fighter)!.Slots));
+                Add(fighter.Player.Account.Nick + " potions", survival.SurvivorOf(fighter)!.Potions);
+            }
+
+            Add("zone radius", survival.Zone.Radius);
+            Add("zone x", survival.Zone.Centre.X);
+            Add("zone z", survival.Zone.Centre.Z);
+            for (var place = 0; place < match.Arena!.Items.Count; place++)
+                Add($"pick-up {place}", survival.Loot.PickUps.FirstOrDefault(p => p.Index == place)?.Kind);
+
+            foreach (var car in survival.Cars.All)
+            {
+                Add($"vehicle {car.Id} hit points", car.HitPoints);
+                Add($"vehicle {car.Id} driver", car.Driver?.Player.Account.Nick);
+                Add($"vehicle {car.Id} x", car.Position.X);
+                Add($"vehicle {car.Id} z", car.Position.Z);
+            }
+        }
+    }
+
+    /// <summary>Runs something on the server's loop with the match that both play.</summary>
+    protected void OnServer(Action<Match> action) =>
+        Server.Loop.Do(() => action(PlayerOnServer("Nora").Match)).GetAwaiter().GetResult();
+
+    /// <summary>Use this only inside <see cref="OnServer"/>.</summary>
+    protected Fighter PlayerOnServer(string nick) =>
+        Server.FindPlayer(Server.Accounts.FindNick(nick))!.Seat!.Fighter!;
+}

@@ -1,0 +1,82 @@
+using System.Collections;
+
+namespace Ironveil.Tools;
+
+/// <summary>The real client without a window. It plays the lines of a script, and the caller decides about time.</summary>
+public sealed class HeadlessClient
+{
+    readonly string address;
+    readonly HeadlessHost host;
+    readonly PlayerCommands commands;
+    readonly List<string> errors = [];
+    Stack<IEnumerator> running = [];
+
+    /// <param name="address">The address of the session server, or of a network that leads to it.</param>
+    /// <param name="folder">The player's data folder.</param>
+    public HeadlessClient(string address, string folder)
+    {
+        this.address = address;
+        Host.Reset();
+        App.DataFolder = folder;
+        ClientSetup.Prepare();
+        host = new HeadlessHost();
+        commands = new PlayerCommands(host);
+        Preferences.Set(LoginUI.ServiceCheck, "TRUE");
+        Log.Threshold = LogLevel.Error + 1;
+        Log.Written += KeepError;
+        UseAddress();
+        Scenes.LoadAsync("Title").AllowActivation = true;
+    }
+
+    /// <summary>Whether all lines were played.</summary>
+    public bool IsIdle => running.Count == 0;
+
+    void KeepError(LogLevel level, string text)
+    {
+        if (level != LogLevel.Error)
+            return;
+
+        lock (errors)
+            errors.Add(text);
+    }
+
+    /// <summary>Clients in one process have different addresses, but the process has only one setting.</summary>
+    void UseAddress()
+    {
+        Environment.SetEnvironmentVariable("KX_SessionServer", address);
+        Environment.SetEnvironmentVariable("KX_ManagerFile", $"http://{address}:{Ports.Manager}/ManagerFile.txt");
+    }
+
+    /// <summary>Starts to play a line. It continues in the next frames.</summary>
+    public void Begin(string line) => running = new Stack<IEnumerator>([commands.Start(line)]);
+
+    /// <summary>Runs one frame.</summary>
+    public void Step(float seconds)
+    {
+        UseAddress();
+        DrivenGame.Advance(running);
+        host.Step(seconds);
+    }
+
+    /// <summary>What this client knows about the match. See <see cref="MatchState"/>.</summary>
+    public Dictionary<string, string> DescribeMatch() => MatchState.Describe();
+
+    /// <summary>The errors that were logged since the last call.</summary>
+    public string[] TakeErrors()
+    {
+        lock (errors)
+        {
+            string[] taken = [.. errors];
+            errors.Clear();
+            return taken;
+        }
+    }
+
+    /// <summary>Closes the connections.</summary>
+    public void Close()
+    {
+        Log.Written -= KeepError;
+        GameNet.Instance.OrNull()?.Destroy();
+        Host.Reset();
+    }
+}

@@ -1,0 +1,94 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Ironveil.Tools;
+
+/// <summary>
+/// Describes what a client knows about its match, in lines that can be compared with those of other clients and of
+/// the server.
+/// </summary>
+static class MatchState
+{
+    static Ingame Match => Ingame.Instance!;
+
+    public static Dictionary<string, string> Describe()
+    {
+        var state = new Dictionary<string, string>();
+        foreach (var character in PoolingManager.Character.GetList().Where(c => !c.isObserver))
+            Describe(character, state);
+
+        Add(state, "clock", InGameUI.instance!.miniScoreUI.RemainTime);
+        if (Match.TeamPlayInfo is { } scores)
+        {
+            foreach (var (team, score) in scores)
+                Add(state, $"score of {team}", score);
+        }
+
+        if (Util.IsSurvivorMode())
+            DescribeSurvival(state);
+        else
+            DescribeMission(state);
+
+        return state;
+    }
+
+    static void Add(Dictionary<string, string> state, string name, object? value) =>
+        state[name] = Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
+
+    static void Add(Dictionary<string, string> state, string name, Vector3 position)
+    {
+        Add(state, name + " x", position.X);
+        Add(state, name + " y", position.Y);
+        Add(state, name + " z", position.Z);
+    }
+
+    static void Describe(Character character, Dictionary<string, string> state)
+    {
+        var name = character.Nickname;
+        Add(state, name + " hit points", character.Status.Current.HP);
+        Add(state, name + " kills", character.PlayData.KillCount);
+        Add(state, name + " deaths", character.PlayData.DeadCount);
+        Add(state, name + " weapon", character.Inven?.CurrentWeapon.OrNull()?.OriginName);
+        Add(state, name + " crouches", character._PlayerSit?.IsSit);
+        if (character.IsMine)
+            Add(state, "magazine", character.Inven?.CurrentWeapon.OrNull()?.CurrentMagazine);
+    }
+
+    static void DescribeMission(Dictionary<string, string> state)
+    {
+        var bomb = MissionManager.Instance._BlastingMission;
+        if (bomb.IsOnMap)
+        {
+            // The area without the bomb is hidden.
+            var site = !bomb.CheckInstallBomb ? 0 : bomb.BombArea1!.Active ? 1 : 2;
+            Add(state, "bomb site", site);
+        }
+
+        var loot = MissionManager.Instance._PlunderMission;
+        if (loot.IsOnMap)
+            Add(state, "case is carried", loot.GlobalGetObject);
+    }
+
+    static void DescribeSurvival(Dictionary<string, string> state)
+    {
+        var survival = Survivor_Status.instance;
+        var player = Character.MyPlayer!.Nickname;
+        var buttons = MIniSurvivorScoreUI.Current!.UseSkillBox.UseButton.Where(b => b.Owner.Active);
+        Add(state, player + " items", string.Join(' ', buttons.Select(b => b.MyType)));
+        Add(state, player + " potions", survival.GetPotionCount());
+        Add(state, "players left", survival.GetCurrent_Player_count());
+        Add(state, "zone radius", survival.GetMagneticRadius());
+        Add(state, "zone x", survival.GetMagneticVecter2d().X);
+        Add(state, "zone z", survival.GetMagneticVecter2d().Y);
+        foreach (var car in PoolingManager.SurvivorCar.GetList())
+        {
+            var name = $"vehicle {car.MyInfo.pos}";
+            Add(state, name + " hit points", car.MyInfo.hp);
+            Add(state, name + " driver", car.MyCharacter.OrNull()?.Nickname);
+            Add(state, name, car.Transform.Position);
+        }
+
+        foreach (var (place, item) in Match.SurvivorItems)
+            Add(state, $"pick-up {place}", item.Owner.Active ? item.Item_type : "");
+    }
+}

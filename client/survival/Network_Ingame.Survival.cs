@@ -155,6 +155,9 @@ public partial class Network_Ingame
         packet.Read(out int pos);
         packet.Read(out int code);
         packet.Read(out byte grade);
+        if (id == MyCharacter?.Id)
+            InGameUI.instance?.EndTaking(pos);
+
         Ingame.Instance.OrNull()?.OffSurvivorItem(pos);
         if (result != 0 || InGameReceive.Find(id) is not { } finder)
             return;
@@ -282,8 +285,18 @@ public partial class Network_Ingame
     {
         packet.Read(out int _);
         var (user, kind, potionsLeft, hp) = ReadUse(packet);
-        if (user is not null && kind == SurvivorItemType.Potion)
-            Heal(user, potionsLeft, hp);
+        if (user is null || kind != SurvivorItemType.Potion)
+            return;
+
+        Heal(user, potionsLeft, hp);
+        if (user.IsMine && SurvivalDisplay is { } display)
+            display.PotionRequest.Answer(display, RemovePotion);
+    }
+
+    static void RemovePotion()
+    {
+        Survival.subtractionPotionItem();
+        SurvivalDisplay?.SetPotionCount();
     }
 
     /// <summary>Somebody has used an item, perhaps the local player.</summary>
@@ -299,8 +312,8 @@ public partial class Network_Ingame
 
         if (user.IsMine)
         {
-            Survival.subtractionPotionItem();
-            SurvivalDisplay?.SetPotionCount();
+            SurvivalDisplay?.PotionRequest.End();
+            RemovePotion();
         }
 
         Heal(user, potionsLeft, hp);
@@ -325,13 +338,14 @@ public partial class Network_Ingame
         SurvivalDisplay?.Get_UseItem(SurvivorCodes.CodeOf(SurvivorItemType.Potion), potionsLeft);
     }
 
-    /// <summary>Changes nothing, because a message to everybody follows.</summary>
+    /// <summary>The answer to the player who has used an item. A message to everybody follows.</summary>
     static void GameServer_platform_Use_skill_ack(Packet packet)
     {
-        packet.Read(out int _);
+        packet.Read(out int result);
         packet.Read(out ushort _);
-        packet.Read(out int _);
+        packet.Read(out int code);
         packet.Read(out float _);
+        SurvivalDisplay?.UseSkillBox.Answer(SurvivorCodes.KindOf(code), isUsed: result == 0);
     }
 
     static void GameServer_platform_Use_skill_notice(Packet packet)
@@ -341,6 +355,9 @@ public partial class Network_Ingame
         packet.Read(out int code);
         packet.Read(out float time);
         var kind = SurvivorCodes.KindOf(code);
+        if (id == MyCharacter?.Id)
+            SurvivalDisplay?.UseSkillBox.EndUse(slot);
+
         var isTimed = kind is not (SurvivorItemType.Non or SurvivorItemType.Bullet or SurvivorItemType.Potion);
         if (kind == SurvivorItemType.Resurrection)
             InGameReceive.Find(id)?.DoSurvivor_Item(kind);

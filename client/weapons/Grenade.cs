@@ -162,7 +162,7 @@ public partial class Grenade : Weapon
         Effect.Radio(thrower._Gender == Character.Gender.Woman ? "fireinthehole_woman" : "fireinthehole_man");
     }
 
-    /// <summary>The grenade flies when the server has confirmed the throw.</summary>
+    /// <summary>The grenade flies when the server has confirmed the throw, or a little later.</summary>
     void Throw()
     {
         if (Owner is not { Status.IsAlive: true, _PlayerCamera: { } camera, Inven: { } inventory } thrower)
@@ -184,7 +184,12 @@ public partial class Grenade : Weapon
         };
         var start = camera.Transform.Position + camera.Transform.Forward * 0.5f;
         var velocity = (camera.GetRay().Direction + Vector3.UnitY * Lift) * speed;
-        InGameSend.ThrowGrenade(start, velocity, OriginName, _Data.Damage, kind);
+        // A second request could throw a second grenade. Without an answer, at least the player's own client shows it,
+        // and reports the explosion.
+        var name = OriginName;
+        thrower.ThrowRequest.Send(
+            thrower, attempts: 1, () => InGameSend.ThrowGrenade(start, velocity, name, _Data.Damage, kind),
+            giveUp: () => ProjectileGrenade.Create(start, velocity, name, _Data.Damage, thrower));
     }
 
     /// <summary>In the event mode, throwing starts a cooldown instead of using up a grenade.</summary>
@@ -233,6 +238,6 @@ public partial class Grenade : Weapon
             inventory.WeaponUI?.SetSurvivorBomb();
         }
 
-        InGameSend.InputKey(key, down: true, exceptMine: false);
+        Owner?.Inven?.Request(key);
     }
 }

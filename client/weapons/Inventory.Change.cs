@@ -49,12 +49,21 @@ public partial class Inventory
         if (CurrentWeapon is Sniper { IsZoom: true } rifle)
             rifle.Zoom(false);
 
-        InGameSend.InputKey(key, down: true, exceptMine: false);
+        Request(key);
+    }
+
+    /// <summary>Asks the server for the weapon of a key until it answers.</summary>
+    public void Request(KeyEvent key)
+    {
+        const int attempts = 4;
+        weaponRequest.Send(
+            m_owner, attempts, () => InGameSend.InputKey(key, down: true, exceptMine: false), giveUp: static () => { });
     }
 
     /// <summary>Called when the server has confirmed the weapon for this key.</summary>
     public void Receive(KeyEvent k)
     {
+        weaponRequest.End();
         var slot = k - KeyEvent.Weapon1;
         if (slot is < 0 or >= MatchSlot.Count)
             return;

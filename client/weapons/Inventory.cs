@@ -21,6 +21,8 @@ public partial class Inventory
     }
 
     readonly Character m_owner;
+    readonly RepeatedRequest weaponRequest = new();
+    readonly RepeatedRequest typeReport = new();
     InGameUI? ingameUI;
 
     /// <summary>The grade of <see cref="DefaultWeapon"/>.</summary>
@@ -138,7 +140,14 @@ public partial class Inventory
 
         ReceiveType(value);
         if (m_owner.IsMine)
-            InGameSend.WeaponType((int)value);
+            ReportType();
+    }
+
+    /// <summary>Tells the server the loadout for the next life. It never answers, so this is said a few times.</summary>
+    public void ReportType()
+    {
+        const int times = 3;
+        typeReport.Send(m_owner, times, () => InGameSend.WeaponType((int)m_currentType), giveUp: static () => { });
     }
 
     /// <summary>

@@ -59,7 +59,16 @@ public sealed class Grenades(Match match)
 
     static readonly Vector3 EyeOffset = new(0, 1.65f, 0);
 
+    /// <summary>How long to wait for a client's report about an explosion, in seconds.</summary>
+    const double ReportTimeout = 2;
+
     readonly List<Flight> flying = [];
+
+    /// <summary>
+    /// The grenades of players that should have exploded by now, and since when. If the report about one was lost, the
+    /// server calculates what it has hit.
+    /// </summary>
+    readonly List<(Flight Flight, double Since)> unreported = [];
     readonly List<(Vector3 Centre, double End)> clouds = [];
 
     public IReadOnlyList<Flight> Flying => flying;
@@ -70,6 +79,7 @@ public sealed class Grenades(Match match)
     public void Clear()
     {
         flying.Clear();
+        unreported.Clear();
         clouds.Clear();
     }
 
@@ -130,10 +140,26 @@ public sealed class Grenades(Match match)
                 continue;
 
             flying.RemoveAt(i);
-            // The clients of players report their own explosions. In deadly water, a bot's grenade has no effect.
-            if (flight.Thrower.Player.IsBot && match.Arena?.IsDeadly(flight.Position) != true)
+            // The clients of players report their own explosions.
+            if (flight.Thrower.Player.IsBot)
                 Explode(flight);
+            else
+                unreported.Add((flight, match.Loop.Time));
         }
+
+        var overdue = unreported.FindAll(u => match.Loop.Time - u.Since > ReportTimeout);
+        unreported.RemoveAll(overdue.Contains);
+        overdue.ForEach(u => Explode(u.Flight));
+    }
+
+    /// <summary>Called when a player's client has reported an explosion.</summary>
+    public void EndFlight(Fighter thrower, Grenade.Type kind)
+    {
+        var index = unreported.FindIndex(u => u.Flight.Thrower == thrower && u.Flight.Kind == kind);
+        if (index >= 0)
+            unreported.RemoveAt(index);
+        else if (flying.Find(f => f.Thrower == thrower && f.Kind == kind) is { } flight)
+            flying.Remove(flight);
     }
 
     void Simulate(Flight flight, float seconds)
@@ -181,6 +207,10 @@ public sealed class Grenades(Match match)
 
     void Explode(Flight flight)
     {
+        // In deadly water, grenades have no effect.
+        if (match.Arena?.IsDeadly(flight.Position) == true)
+            return;
+
         var thrower = flight.Thrower;
         var position = flight.Position;
         var radius = RadiusOf(flight.Name);

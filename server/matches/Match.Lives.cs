@@ -29,6 +29,7 @@ public sealed partial class Match
             return target.HitPoints;
 
         target.HitPoints = Math.Max(0, target.HitPoints - Rules.AdjustDamage(attacker, target, damage, weapon));
+        RepeatHitPoints(target);
         if (attacker.IsEnemy(target))
             target.HitBy.Add(attacker);
 
@@ -100,13 +101,7 @@ public sealed partial class Match
     public void Hurt(Fighter attacker, ushort target, int damage, string weapon)
     {
         var hitPoints = Hit(attacker, target, damage, weapon, isHead: false);
-        Relay(NG_GAME_PROTOCOL_DAMAGE_ACK, p =>
-        {
-            p.Write(attacker.Id);
-            p.Write(target);
-            p.Write(hitPoints);
-            p.Write(weapon);
-        });
+        Relay(NG_GAME_PROTOCOL_DAMAGE_ACK, p => WriteDamage(p, attacker.Id, target, hitPoints, weapon));
         SendDeaths();
     }
 
@@ -114,13 +109,8 @@ public sealed partial class Match
     public void HurtDirectly(Fighter target, int damage, string cause, Fighter? attacker = null)
     {
         target.HitPoints = Math.Max(0, target.HitPoints - damage);
-        Relay(NG_GAME_PROTOCOL_DAMAGE_ACK, p =>
-        {
-            p.Write(attacker?.Id ?? (ushort)0);
-            p.Write(target.Id);
-            p.Write(target.HitPoints);
-            p.Write(cause);
-        });
+        RepeatHitPoints(target);
+        Relay(NG_GAME_PROTOCOL_DAMAGE_ACK, p => WriteDamage(p, attacker?.Id ?? 0, target.Id, target.HitPoints, cause));
         if (target.HitPoints == 0)
             deaths.Add((attacker, target, cause, IsHead: false));
 

@@ -34,6 +34,12 @@ public sealed partial class Match
                 Move(sender, packet);
                 break;
             case NG_GAME_PROTOCOL_INPUT_REQ when IsFrom(sender, packet, inputLength):
+                Relay(packet);
+                packet.Read(out int key);
+                if ((KeyEvent)key is >= KeyEvent.Weapon1 and <= KeyEvent.Weapon6)
+                    RepeatToOthers(sender, Look.Weapon, packet);
+
+                break;
             case NG_GAME_PROTOCOL_ANIMATION_REQ when IsFrom(sender, packet, animationLength):
                 Relay(packet);
                 break;
@@ -41,13 +47,18 @@ public sealed partial class Match
                 packet.Read(out bool isCrouched);
                 sender.IsCrouched = isCrouched;
                 Relay(packet);
+                RepeatToOthers(sender, Look.Posture, packet);
                 break;
             case NG_GAME_PROTOCOL_THROW_GRENADE_REQ when IsFrom(sender, packet):
                 Throw(sender, packet);
                 break;
             case NG_GAME_PROTOCOL_ALL_AROUND_REQ when IsRelayed(packet):
-                if (MayRelay(sender, packet))
-                    Relay(packet);
+                if (!MayRelay(sender, packet))
+                    break;
+
+                Relay(packet);
+                if (packet.BufferRead!.Data[0] == (byte)ALLAROUND_PACKET_ID.Ladder)
+                    RepeatToOthers(sender, Look.Ladder, packet);
 
                 break;
             case NG_GAME_PROTOCOL_BOMB_REQ when IsFrom(sender, packet):
@@ -233,6 +244,7 @@ public sealed partial class Match
         if (ReadPosition(packet) is not { } position)
             return;
 
+        Grenades.EndFlight(sender, (Grenade.Type)kind);
         Grenades.Blast(sender, (Grenade.Type)kind, [.. targets.Zip(damages)], weapon, effect, position);
         SendDeaths();
     }

@@ -172,7 +172,14 @@ public sealed class Cars
         car.Driver = rider;
         car.BoardingTime = match.Loop.Time;
         rider.Position = car.Position;
-        match.Relay(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, car.WriteState);
+        RelayRepeatedly(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, car, car.WriteState);
+    }
+
+    /// <summary>Tells everybody about a vehicle, until something else happens to it.</summary>
+    void RelayRepeatedly(IngameProtocol notice, Car car, Action<Packet> write)
+    {
+        match.Relay(notice, write);
+        match.SayAgain(car, () => match.Relay(notice, write));
     }
 
     void GetOut(Fighter rider, Car car)
@@ -189,8 +196,9 @@ public sealed class Cars
 
     void Eject(Car car)
     {
-        match.Relay(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, car.WriteState);
+        var driver = car.Driver;
         car.Driver = null;
+        RelayRepeatedly(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, car, p => car.WriteState(p, driver));
     }
 
     /// <summary>
@@ -315,7 +323,7 @@ public sealed class Cars
         if (!match.IsRunning)
             return;
 
-        match.Relay(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car.WriteState);
+        RelayRepeatedly(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car, car.WriteState);
         var rules = (SurvivalRules)match.Rules;
         // An immune driver survives, and asks to get out.
         if (car.Driver is not { } driver || rules.SurvivorOf(driver)?.Has(SurvivorItemType.Immune) == true)

@@ -45,6 +45,10 @@ public sealed class Loot(Match match, Arena arena)
         public HashSet<Survivor> OfferedTo { get; } = [];
     }
 
+    /// <summary>What somebody has taken from a pick-up.</summary>
+    /// <param name="Index">The spawn point of the pick-up.</param>
+    public sealed record Prize(int Index, int Code, byte Grade);
+
     public IReadOnlyCollection<PickUp> PickUps => pickUps.Values;
 
     IEnumerable<WeaponKind> Weapons => match.Server.Server.Catalogue.Weapons;
@@ -86,8 +90,12 @@ public sealed class Loot(Match match, Arena arena)
             .Select(i => Place(i, Draw("ON_MAP")))
             .ToList();
         if (added.Count > 0)
-            match.Relay(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE, p => Write(p, added));
+            Announce(added);
     }
+
+    /// <summary>Tells everybody about new pick-ups.</summary>
+    public void Announce(List<PickUp> added) => match.RelayRepeatedly(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE,
+        p => Write(p, added.FindAll(pickUp => pickUps.GetValueOrDefault(pickUp.Index) == pickUp)));
 
     List<int> FreeSpawnPoints() => [.. Enumerable.Range(0, arena.Items.Count).Where(i => !pickUps.ContainsKey(i))];
 
@@ -184,26 +192,47 @@ public sealed class Loot(Match match, Arena arena)
         if (isTaken)
         {
             pickUps.Remove(index);
-            grade = Give(finder, code, grade);
+            var prize = new Prize(index, code, Give(finder, code, grade));
+            finder.LastPrize = prize;
+            SendTaken(match.Fighters, isTaken, finder, prize);
+            RepeatToOthers(finder, prize);
         }
-
-        SendTaken(isTaken ? match.Fighters : [finder.Fighter], isTaken, finder, index, code, grade);
+        else if (finder.LastPrize is { } last && (last.Index, last.Code) == (index, code) && !pickUps.ContainsKey(index))
+        {
+            // The player has missed the answer.
+            SendTaken([finder.Fighter], isTaken: true, finder, last);
+        }
+        else
+        {
+            SendTaken([finder.Fighter], isTaken, finder, new Prize(index, code, grade));
+        }
     }
+
+    /// <summary>The others have to know that the pick-up is gone, and which gun the player holds.</summary>
+    void RepeatToOthers(Survivor finder, Prize prize) =>
+        match.RepeatToOthers(finder.Fighter, Match.Look.Weapon, others =>
+        {
+            // There may be a new pick-up in the same place.
+            var isPlaceInUse = pickUps.ContainsKey(prize.Index);
+            var taken = isPlaceInUse ? prize with { Index = NoSpawnPoint } : prize;
+            SendTaken(others, isTaken: true, finder, taken);
+        });
 
     /// <summary>Gives an item that wasn't a pick-up.</summary>
     public void Reward(Survivor winner, SurvivorItemType item)
     {
         winner.AddItem(item);
-        SendTaken(match.Fighters, isTaken: true, winner, NoSpawnPoint, SurvivorCodes.CodeOf(item), grade: 0);
+        var prize = new Prize(NoSpawnPoint, SurvivorCodes.CodeOf(item), Grade: 0);
+        SendTaken(match.Fighters, isTaken: true, winner, prize);
     }
 
-    void SendTaken(IEnumerable<Fighter> to, bool isTaken, Survivor finder, int index, int code, byte grade) =>
+    void SendTaken(IEnumerable<Fighter> to, bool isTaken, Survivor finder, Prize prize) =>
         match.Server.Send(to, NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, p =>
         {
             p.Write(isTaken ? 0 : 1); // result
             p.Write(finder.Fighter.Id);
-            p.WriteInts(index, code);
-            p.Write(grade);
+            p.WriteInts(prize.Index, prize.Code);
+            p.Write(prize.Grade);
         });
 
     /// <summary>Returns the grade of the item. Grenades are counted by the clients.</summary>

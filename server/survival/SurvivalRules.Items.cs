@@ -73,6 +73,7 @@ public sealed partial class SurvivalRules
 
         survivor.Potions--;
         fighter.HitPoints = Math.Min(fighter.HitPoints + PotionHealth, Fighter.FullHealth);
+        Match.RepeatHitPoints(fighter);
         Match.Server.Send([fighter], NG_GAME_PROTOCOL_USE_ITEM_ACK, p =>
         {
             p.Write(0); // result
@@ -95,19 +96,17 @@ public sealed partial class SurvivalRules
         var item = survivor.Slots.ElementAtOrDefault(slot);
         var fighter = survivor.Fighter;
         if (item == Non)
+        {
+            AnswerAgain(survivor, slot);
             return;
+        }
 
         survivor.Slots[slot] = Non;
+        SendUsed(fighter, item, isUsed: fighter.IsAlive);
         if (!fighter.IsAlive)
             return;
 
-        Match.Server.Send([fighter], NG_GAME_PROTOCOL_USE_SKILL_ACK, p =>
-        {
-            p.Write(0); // result
-            p.Write(fighter.Id);
-            p.Write(SurvivorCodes.CodeOf(item));
-            p.Write(0f); // time, which the client ignores
-        });
+        survivor.LastUse = (slot, item, Match.Loop.Time);
         StartBuff(survivor, item, durations.GetValueOrDefault(item), slot);
         if (item == Nuclear)
             Match.Loop.After(TimeSpan.FromSeconds(durations[item]), () => ExplodeNuclearBomb(fighter));
@@ -119,17 +118,41 @@ public sealed partial class SurvivalRules
         }
     }
 
+    void SendUsed(Fighter fighter, SurvivorItemType item, bool isUsed) =>
+        Match.Server.Send([fighter], NG_GAME_PROTOCOL_USE_SKILL_ACK, p =>
+        {
+            p.Write(isUsed ? 0 : 1); // result
+            p.Write(fighter.Id);
+            p.Write(SurvivorCodes.CodeOf(item));
+            p.Write(0f); // time, which the client ignores
+        });
+
+    /// <summary>A client never uses an empty slot, but repeats a request if it has missed the answer.</summary>
+    void AnswerAgain(Survivor survivor, int slot)
+    {
+        const double maxAge = 5;
+        var (usedSlot, item, time) = survivor.LastUse;
+        if (usedSlot != slot || Match.Loop.Time - time > maxAge)
+            return;
+
+        SendUsed(survivor.Fighter, item, isUsed: true);
+        SendBuff([survivor.Fighter], survivor, item, durations.GetValueOrDefault(item), slot);
+    }
+
     /// <param name="slot">The slot of the item; -1 if the buff doesn't come from a slot.</param>
     void StartBuff(Survivor survivor, SurvivorItemType buff, float seconds, int slot = -1)
     {
         survivor.StartBuff(buff, seconds);
-        Match.Relay(NG_GAME_PROTOCOL_USE_SKILL_NOTICE, p =>
+        SendBuff(Match.Fighters, survivor, buff, seconds, slot);
+    }
+
+    void SendBuff(IEnumerable<Fighter> to, Survivor survivor, SurvivorItemType buff, float seconds, int slot) =>
+        Match.Server.Send(to, NG_GAME_PROTOCOL_USE_SKILL_NOTICE, p =>
         {
             p.Write(survivor.Fighter.Id);
             p.WriteInts(slot, SurvivorCodes.CodeOf(buff));
             p.Write(seconds);
         });
-    }
 
     /// <summary>Walls don't protect from it. Players can only run away or kill its user in time.</summary>
     void ExplodeNuclearBomb(Fighter user)

@@ -97,7 +97,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         packet.Write(Zone.Centre.Z);
     }
 
-    void SendZone() => Match.Relay(NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE, WriteZone);
+    void SendZone() => Match.RelayRepeatedly(NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE, WriteZone);
 
     void Tick()
     {
@@ -207,7 +207,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
 
         // This player is still among the remaining ones.
         survivor.FinalRank = Remaining.Count();
-        Match.Relay(NG_GAME_PROTOCOL_USER_COUNT_NOTICE, WriteCounts);
+        Match.RelayRepeatedly(NG_GAME_PROTOCOL_USER_COUNT_NOTICE, WriteCounts);
     }
 
     protected override void CheckGoal()

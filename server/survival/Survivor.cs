@@ -17,6 +17,12 @@ public sealed class Survivor(Fighter fighter, int slots)
 
     public SurvivorItemType[] Slots { get; } = new SurvivorItemType[slots];
 
+    /// <summary>The last prize that the player has taken.</summary>
+    public Loot.Prize? LastPrize { get; set; }
+
+    /// <summary>The last item that the player has used, its slot, and when.</summary>
+    public (int Slot, SurvivorItemType Item, double Time) LastUse { get; set; } = (-1, default, default);
+
     public int Potions { get; set; }
 
     public int Resurrections { get; set; }

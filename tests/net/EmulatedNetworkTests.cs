@@ -5,7 +5,7 @@ public class EmulatedNetworkTests : SignedInFixture
 {
     readonly EmulatedNetwork network;
 
-    public EmulatedNetworkTests() : base(computerPlayers: 12)
+    public EmulatedNetworkTests()
     {
         network = UseNetwork();
         Enter();
@@ -48,17 +48,5 @@ public class EmulatedNetworkTests : SignedInFixture
         Assert.NotEqual(balance, User.cash);
         Assert.True(GameNet.TCP!.IsConnected());
         Assert.False(SessionErrorChecker.isRecvError);
-    }
-
-    [Fact]
-    public void The_traffic_of_a_match_stays_in_the_network()
-    {
-        JoinTeamMatch();
-        Play(1);
-        Assert.True(Network_Ingame.ReceiveElapsed < 1);
-
-        network.IsDown = true;
-        Play(1.5);
-        Assert.True(Network_Ingame.ReceiveElapsed > 1);
     }
 }

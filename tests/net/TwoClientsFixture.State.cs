@@ -46,6 +46,8 @@ public abstract partial class TwoClientsFixture
                 Add(fighter.Player.Account.Nick + " kills", fighter.Kills);
                 Add(fighter.Player.Account.Nick + " deaths", fighter.Deaths);
                 Add(fighter.Player.Account.Nick + " crouches", fighter.IsCrouched);
+                Add(fighter.Player.Account.Nick + " x", fighter.Position?.X);
+                Add(fighter.Player.Account.Nick + " z", fighter.Position?.Z);
             }
 
             Add("clock", match.SecondsLeft);

@@ -221,7 +221,12 @@ public partial class SurvivalRulesTests
         const ushort noDriver = 0;
         const float speed = 0;
         var end = Payload.Of(noDriver, wreck.Position, wreck.Angles, speed);
-        Assert.Equal(end, (await Fields(tank, NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE))[^end.Length..]);
+        byte[] moved;
+        do
+            moved = await Fields(tank, NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE);
+        while (BitConverter.ToInt32(moved) != wreck.Id);
+
+        Assert.Equal(end, moved[^end.Length..]);
         await tank.Match.Receive(NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE);
     }
 

@@ -106,10 +106,10 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
         var usualVelocity = new Vector3(0, Grenade.Lift, 1) * 18;
         Assert.InRange(Vector3.Distance(usualVelocity, velocity), 0, 0.01);
 
-        // The player has two of each kind.
+        // The player has two of each kind. The request for the gun is repeated, because it isn't answered.
         Click(2);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_INPUT_REQ, OwnId, (int)KeyEvent.Weapon1, true, false)],
-            Datagrams(NG_GAME_PROTOCOL_INPUT_REQ));
+            Datagrams(NG_GAME_PROTOCOL_INPUT_REQ).Distinct());
     }
 
     [Fact]

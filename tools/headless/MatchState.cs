@@ -38,7 +38,6 @@ static class MatchState
     static void Add(Dictionary<string, string> state, string name, Vector3 position)
     {
         Add(state, name + " x", position.X);
-        Add(state, name + " y", position.Y);
         Add(state, name + " z", position.Z);
     }
 
@@ -50,8 +49,9 @@ static class MatchState
         Add(state, name + " deaths", character.PlayData.DeadCount);
         Add(state, name + " weapon", character.Inven?.CurrentWeapon.OrNull()?.OriginName);
         Add(state, name + " crouches", character._PlayerSit?.IsSit);
+        Add(state, name, character.Transform.Position);
         if (character.IsMine)
-            Add(state, "magazine", character.Inven?.CurrentWeapon.OrNull()?.CurrentMagazine);
+            Add(state, name + " magazine", character.Inven?.CurrentWeapon.OrNull()?.CurrentMagazine);
     }
 
     static void DescribeMission(Dictionary<string, string> state)

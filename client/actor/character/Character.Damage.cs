@@ -67,6 +67,28 @@ public partial class Character
         ShowHit(damage, shooter);
     }
 
+    /// <summary>
+    /// Called when the server repeats the current hit points, because the message about a hit or a potion may have been
+    /// lost.
+    /// </summary>
+    public void CorrectHitPoints(int hp)
+    {
+        var known = Status.Current.HP;
+        if (hp < known)
+        {
+            NormalDamage(hp, force: default, shooter: null);
+            return;
+        }
+
+        // Despite its name, m_isRevive is set when the character has died. It comes back by another message.
+        if (hp == known || m_isRevive)
+            return;
+
+        Status.Current.HP = hp;
+        if (IsMine)
+            m_InGameUI.OrNull()?.hpUI.UpHPBar(hp);
+    }
+
     void RememberHit(Character? shooter)
     {
         if (shooter == null || shooter == this)

@@ -179,7 +179,7 @@ public partial class Character
     static IEnumerator ReportType(Inventory inventory)
     {
         yield return Wait.Until(() => InGameSend.ReadyToSend);
-        InGameSend.WeaponType((int)inventory.m_currentType);
+        inventory.ReportType();
     }
 
     /// <summary>Puts on the member's outfit. The local player only sees its shadow.</summary>

@@ -55,6 +55,9 @@ public partial class Character : InGameObject
     [NotStored] public EventGrenade m_event = null!;
     [NotStored] public GamePlayData PlayData;
 
+    /// <summary>Waits until the server has confirmed that the local player has thrown a grenade.</summary>
+    public RepeatedRequest ThrowRequest { get; } = new();
+
     /// <summary>Whether this is a spectator.</summary>
     public bool isObserver;
 

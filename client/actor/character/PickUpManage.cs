@@ -8,6 +8,7 @@ public class PickUpManage
     /// <summary>The maximum distance to the dead character's hand, squared.</summary>
     const float MaxSquaredDistance = 3;
 
+    readonly RepeatedRequest request = new();
     Character? m_target;
 
     static Weapon? WeaponOf(Character? character) => character.OrNull()?.Inven?.CurrentWeapon.OrNull();
@@ -35,7 +36,9 @@ public class PickUpManage
         if (!IsUI || !InputManager.GetKeyDown(KeyEvent.PickUp))
             return;
 
-        InGameSend.PickUp(m_target!.Id, WeaponOf(m_target)!.OriginName);
+        const int attempts = 3;
+        var (target, weapon) = (m_target!.Id, WeaponOf(m_target)!.OriginName);
+        request.Send(player, attempts, () => InGameSend.PickUp(target, weapon), giveUp: static () => { });
         m_target = null;
     }
 
@@ -43,6 +46,7 @@ public class PickUpManage
     /// <param name="target">The character that loses the weapon; null if that player has left.</param>
     public void Set(Character owner, Character? target, string weaponName)
     {
+        request.End();
         if (owner.Inven is not { } inventory)
             return;
 

@@ -28,7 +28,14 @@ public static partial class InGameReceive
             return;
 
         display.UpdateLatency(GameNet.Instance.Latency);
-        if (display.miniScoreUI is { } score && MathF.Abs(score.RemainTime - (int)secondsLeft) >= MaxClockDrift)
+        if (display.miniScoreUI is not { } score)
+            return;
+
+        // The message that starts the clock may have been lost.
+        var isRunning = InGameSend.ReadyToSend && !InputBlock.All;
+        if (!score.isTimerOn && isRunning && secondsLeft > 0)
+            score.StartTimeUI(secondsLeft);
+        else if (MathF.Abs(score.RemainTime - (int)secondsLeft) >= MaxClockDrift)
             score.timeValue = score.GameTime - (int)secondsLeft;
     }
 
@@ -268,8 +275,11 @@ public static partial class InGameReceive
         packet.Read(out Vector3 velocity);
         packet.Read(out string name);
         packet.Read(out int damage);
-        if (Find(id) is { } thrower)
-            ProjectileGrenade.Create(position, velocity, name, damage, thrower);
+        if (Find(id) is not { } thrower)
+            return;
+
+        thrower.ThrowRequest.End();
+        ProjectileGrenade.Create(position, velocity, name, damage, thrower);
     }
 
     public static void SitWalk(Packet packet)
@@ -292,6 +302,13 @@ public static partial class InGameReceive
         packet.Read(out ushort target);
         packet.Read(out int remaining);
         packet.Read(out string weapon);
+        var isRepeated = attacker == 0 && weapon.Length == 0;
+        if (isRepeated)
+        {
+            Find(target)?.CorrectHitPoints(remaining);
+            return;
+        }
+
         // In a match on a server, characters take the remaining hit points here instead of the damage.
         Find(target)?.Damage(remaining, force: default, rig: null, Find(attacker), HitBox.Part.Body, weapon);
     }

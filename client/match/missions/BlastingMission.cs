@@ -171,6 +171,10 @@ public class BlastingMission : Mission
     /// <summary>Called when the server reports a planted bomb in area 1 or 2.</summary>
     public void InstallBomb(int area)
     {
+        // The server repeats this message, because it may be lost.
+        if (timer is { IsRunning: true })
+            return;
+
         EndReport();
         CheckInstallBomb = true;
         AllMessage(PlantedText);

@@ -21,6 +21,12 @@ public class PlunderMission : Mission
     Pooling? P_Obj;
     Routine? following;
 
+    /// <summary>The player who carries it, as reported by the server; 0 for nobody.</summary>
+    ushort carrier;
+
+    /// <summary>Where its last carrier has died in this round.</summary>
+    Vector3? dropPosition;
+
     /// <summary>The case while nobody carries it.</summary>
     public SceneObject? Object { get; set; }
 
@@ -45,7 +51,11 @@ public class PlunderMission : Mission
 
     public override void Begin() => initPosition = Object!.Transform.Position;
 
-    public override void StartRound() => PutDown(initPosition);
+    public override void StartRound()
+    {
+        dropPosition = null;
+        PutDown(initPosition);
+    }
 
     public override void EndRound()
     {
@@ -58,6 +68,7 @@ public class PlunderMission : Mission
     void PutDown(Vector3 position)
     {
         EndReport();
+        carrier = 0;
         GlobalGetObject = false;
         SetCarrying(false);
         following?.Stop();
@@ -115,11 +126,17 @@ public class PlunderMission : Mission
     public void GetObjectRun(ushort id)
     {
         EndReport();
+        // The server repeats this message and the next one, because they may be lost.
+        var isNew = carrier != id;
+        carrier = id;
+        dropPosition = null;
         Object.OrNull()?.SetActive(false);
         StartingPoint.OrNull()?.SetActive(true);
         GlobalGetObject = true;
         SetCarrying(id == LocalPlayer?.Id);
-        MissionUI.ShowResoultMessage(IsRed ? TakenText : LostText);
+        if (isNew)
+            MissionUI.ShowResoultMessage(IsRed ? TakenText : LostText);
+
         P_Obj = P_Obj.OrNull() ?? PoolingManager.Pooling.Create("PlunderObj", search: true);
         following?.Stop();
         following = LocalPlayer?.StartRoutine(Follow(id));
@@ -141,10 +158,13 @@ public class PlunderMission : Mission
     /// </summary>
     public void PlayerIsDeath(Vector3 position)
     {
+        var isNew = dropPosition != position;
+        dropPosition = position;
         position += Vector3.UnitY * DropHeight;
         var isOverFloor = Physics.Ray(position, -Vector3.UnitY, out var floor, mask: PersonModel.ObjectLayer);
         PutDown(isOverFloor ? floor.Point : position);
-        MissionUI.ShowResoultMessage(DroppedText);
+        if (isNew)
+            MissionUI.ShowResoultMessage(DroppedText);
     }
 
     /// <summary>Called when the server reports whether the case was delivered.</summary>

@@ -198,7 +198,6 @@ public abstract class PrizeReel : Component
         else if (match.getBoxType(pos) == Box)
         {
             Take(pos);
-            match.OffSurvivorItem(pos);
         }
     }
 }

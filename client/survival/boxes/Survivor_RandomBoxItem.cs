@@ -30,7 +30,7 @@ public sealed class Survivor_RandomBoxItem : PrizeReel
     protected override void Take(int pos)
     {
         playSoundThing();
-        InGameSend.Ingame_SurvivorMode_Get_Item(Box, pos, MyCid, UpdateGrade());
+        InGameUI.instance?.Take(Box, pos, MyCid, UpdateGrade());
     }
 
     /// <summary>

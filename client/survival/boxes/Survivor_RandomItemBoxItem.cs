@@ -61,6 +61,6 @@ public sealed class Survivor_RandomItemBoxItem : PrizeReel
         if (!isGoldItem)
             playSoundThing();
 
-        InGameSend.Ingame_SurvivorMode_Get_Item(SurvivorCodes.KindOf(MyCid), pos, MyCid, grade: 0);
+        InGameUI.instance?.Take(SurvivorCodes.KindOf(MyCid), pos, MyCid, grade: 0);
     }
 }

@@ -43,15 +43,21 @@ public partial class Network_Ingame
         return (SurvivorCar.Find(record.pos), InGameReceive.Find(driver), record, position, angles);
     }
 
-    /// <summary>Changes nothing, because a message to everybody follows.</summary>
+    /// <summary>The answer to the player. If it is positive, a message to everybody follows.</summary>
     static void GameServer_platfoem_ride_on_transport(Packet packet)
+    {
+        packet.Read(out int result);
+        packet.Read(out int _);
+        if (result != 0)
+            InGameUI.instance?.EndRideRequest();
+    }
+
+    /// <summary>Changes nothing, because a message to everybody follows.</summary>
+    static void GameServer_plaform_ride_off_transport_ack(Packet packet)
     {
         packet.Read(out int _);
         packet.Read(out int _);
     }
-
-    static void GameServer_plaform_ride_off_transport_ack(Packet packet) =>
-        GameServer_platfoem_ride_on_transport(packet);
 
     /// <summary>The local player only gets into the vehicle that they asked for.</summary>
     static void GameServer_plaform_ride_on_transport_notice(Packet packet)

@@ -161,8 +161,7 @@ public partial class SurvivorCar
         else if (Survivor_DriveUI.Current is { } panel && !panel.RideOffCar())
         {
             // The vehicle is too fast, or there is no space beside it.
-            panel.RideOffPosition = AboveRoof;
-            InGameSend.Ingame_Survival_Cat_Ride_off_Send(driver.Id, MyInfo.pos);
+            panel.RideOffAt(AboveRoof, this);
         }
     }
 

@@ -22,6 +22,8 @@ public class Survivor_DriveUI : Component
     /// <summary>The angle of the needle at each eighth of the speedometer, in degrees.</summary>
     public List<float> needlesAngle = [];
 
+    readonly RepeatedRequest exitRequest = new();
+
     /// <summary>The input in this frame, from -1 to 1.</summary>
     [NotStored] public float motor, steering;
 
@@ -161,9 +163,19 @@ public class Survivor_DriveUI : Component
         if (car.FindExit() is not { } position)
             return false;
 
-        RideOffPosition = position;
-        InGameSend.Ingame_Survival_Cat_Ride_off_Send(car.MyCharacter!.Id, car.MyInfo.pos);
+        RideOffAt(position, car);
         return true;
+    }
+
+    /// <summary>Requests to get out, and repeats it until this panel is hidden because the player is out.</summary>
+    public void RideOffAt(Vector3 position, SurvivorCar car)
+    {
+        const int attempts = 4;
+        RideOffPosition = position;
+        var driver = car.MyCharacter!.Id;
+        exitRequest.Send(
+            this, attempts, () => InGameSend.Ingame_Survival_Cat_Ride_off_Send(driver, car.MyInfo.pos),
+            giveUp: static () => { });
     }
 
     /// <summary>Shows the speed. The needle trembles by up to one degree while the speed changes.</summary>

@@ -3,6 +3,9 @@ namespace Ironveil.Client;
 // The part of the display for survival: pick-ups, boxes and vehicles.
 public partial class InGameUI
 {
+    /// <summary>How often a request about a pick-up or a vehicle is sent.</summary>
+    const int Attempts = 4;
+
     /// <summary>The pictures of the fire button.</summary>
     public List<Image> ShootImages = [];
 
@@ -26,6 +29,13 @@ public partial class InGameUI
 
     /// <summary>The number of the pick-up beside the player; -1 for none.</summary>
     [NotStored] public int Survivoe_Item_pos = -1;
+
+    readonly RepeatedRequest contentRequest = new();
+    readonly RepeatedRequest prizeRequest = new();
+    readonly RepeatedRequest rideRequest = new();
+
+    /// <summary>The pick-up from which a prize was requested.</summary>
+    int requestedPos = -1;
 
     MIniSurvivorScoreUI? Survivor => miniScoreUI.SurvivorUI.OrNull();
 
@@ -64,8 +74,27 @@ public partial class InGameUI
     /// <summary>Requests the content of the pick-up, and hides the prompt.</summary>
     public void Use_Survivor_Item()
     {
-        InGameSend.Ingame_SurvivorMode_Get_Item(Survivoe_Item_pos);
+        var pos = Survivoe_Item_pos;
+        contentRequest.Send(
+            this, Attempts, () => InGameSend.Ingame_SurvivorMode_Get_Item(pos), giveUp: static () => { });
         TurnOn_Survivor_ItemGetText(isShow: false, S: null, SurvivorItemType.Non);
+    }
+
+    /// <summary>Takes a prize, and hides its pick-up. Without an answer, the pick-up appears again.</summary>
+    public void Take(SurvivorItemType kind, int pos, int cid, byte grade)
+    {
+        requestedPos = pos;
+        prizeRequest.Send(
+            this, Attempts, () => InGameSend.Ingame_SurvivorMode_Get_Item(kind, pos, cid, grade),
+            giveUp: () => Ingame.Instance.OrNull()?.SurvivorItems.GetValueOrDefault(pos)?.Owner.SetActive(true));
+        Ingame.Instance.OrNull()?.OffSurvivorItem(pos);
+    }
+
+    /// <summary>Called when the local player has received the prize of a pick-up, or was refused.</summary>
+    public void EndTaking(int pos)
+    {
+        if (pos == requestedPos)
+            prizeRequest.End();
     }
 
     /// <summary>
@@ -74,6 +103,7 @@ public partial class InGameUI
     /// </summary>
     public void Open_Box_Item(List<int> cidList, int pos)
     {
+        contentRequest.End();
         if (pos != Survivoe_Item_pos || cidList.Count == 0)
             return;
 
@@ -83,8 +113,7 @@ public partial class InGameUI
                 Survivor?.TurnOnGetWeaponBox(Survivoe_Item_type == SurvivorItemType.MainWeapone, pos, cidList);
                 break;
             case >= SurvivorItemType.Bullet and <= SurvivorItemType.Nuclear:
-                InGameSend.Ingame_SurvivorMode_Get_Item(Survivoe_Item_type, pos, cidList[0], grade: 0);
-                Ingame.Instance.OrNull()?.OffSurvivorItem(pos);
+                Take(Survivoe_Item_type, pos, cidList[0], grade: 0);
                 break;
             case SurvivorItemType.NormalBox or SurvivorItemType.WoodBox:
                 Survivor?.TurnOnGetItemBox(pos, cidList);
@@ -116,12 +145,18 @@ public partial class InGameUI
             return;
 
         survivor.requestedCar = car;
-        InGameSend.Ingmae_Survival_Ride_On_Car(Cha_id, car.MyInfo.pos);
+        rideRequest.Send(
+            this, Attempts, () => InGameSend.Ingmae_Survival_Ride_On_Car(Cha_id, car.MyInfo.pos),
+            giveUp: static () => { });
     }
+
+    /// <summary>Called when the server has refused to let the local player into a vehicle.</summary>
+    public void EndRideRequest() => rideRequest.End();
 
     /// <summary>Called when the local player has got into a vehicle.</summary>
     public void RideCar()
     {
+        rideRequest.End();
         ShowDriving(true);
         pickupBtn.OrNull()?.SetActive(false);
         if (LocalPlayer?._PlayerCamera.OrNull()?.Get<Camera>() is { } camera)

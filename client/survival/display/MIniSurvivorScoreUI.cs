@@ -56,6 +56,8 @@ public partial class MIniSurvivorScoreUI : Component
 
     public PrizePanel[] Panels => [GetWeaponeBox, GetItemBox, GetGoldBox];
 
+    public UseRequest PotionRequest { get; } = new();
+
     public bool IsBoxOpen => GetWeaponeBox.Owner.Active || GetItemBox.Owner.Active || GetGoldBox.Owner.Active;
 
     static Survivor_Status Status => Survivor_Status.instance;
@@ -181,8 +183,8 @@ public partial class MIniSurvivorScoreUI : Component
 
     public void UsePotion()
     {
-        if (Status.GetPotionCount() > 0)
-            Use_Item_Send(SurvivorItemType.Potion);
+        if (Status.GetPotionCount() > 0 && !PotionRequest.IsWaiting)
+            PotionRequest.Send(this, static () => Use_Item_Send(SurvivorItemType.Potion), giveUp: static () => { });
     }
 
     /// <summary>All other items are used by their slot.</summary>

@@ -15,6 +15,17 @@ public class Survivor_UseButton : Component
     /// <summary>The number of the button in messages to the server.</summary>
     [NotStored] public int slot_Num;
 
+    readonly UseRequest request = new();
+
+    /// <summary>The item whose use was requested last.</summary>
+    SurvivorItemType usedType;
+
+    /// <summary>
+    /// Whether a new item can be put on the button. The server may still have the old item, and would then use another
+    /// slot for the new one.
+    /// </summary>
+    public bool IsFree => MyType == SurvivorItemType.Non && !request.IsWaiting;
+
     /// <summary>
     /// Empties the button. Keys are assigned by slot, so that there are no gaps between them whichever buttons are
     /// hidden.
@@ -63,7 +74,23 @@ public class Survivor_UseButton : Component
         if (isStunned)
             return;
 
-        InGameSend.Ingame_SurvivorMode_Skill_Use(slot_Num);
+        usedType = MyType;
+        request.Send(
+            this, () => InGameSend.Ingame_SurvivorMode_Skill_Use(slot_Num), giveUp: () => Show(usedType));
         Show(SurvivorItemType.Non);
     }
+
+    public bool IsWaitingFor(SurvivorItemType kind) => request.IsWaiting && usedType == kind;
+
+    /// <summary>Called when the server has answered.</summary>
+    public void Answer(bool isUsed)
+    {
+        if (isUsed)
+            request.Answer(this, () => Character.MyPlayer.OrNull()?.DoSurvivor_Item(usedType, slot_Num));
+        else
+            request.End();
+    }
+
+    /// <summary>Called when the item has its effect.</summary>
+    public void EndUse() => request.End();
 }

@@ -34,6 +34,14 @@ public class Survivor_UseItemManager : Component
         }
     }
 
+    /// <summary>Called when the server has answered the request to use an item.</summary>
+    /// <param name="isUsed">Whether it will have an effect.</param>
+    public void Answer(SurvivorItemType kind, bool isUsed) =>
+        Array.Find(UseButton, b => b.IsWaitingFor(kind))?.Answer(isUsed);
+
+    /// <summary>Called when the item on a button has its effect.</summary>
+    public void EndUse(int slot) => Array.Find(UseButton, b => slot >= 0 && b.slot_Num == slot)?.EndUse();
+
     /// <summary>Puts an item on the first free button. If there is none, the item is lost.</summary>
     public void GetItem(int cid)
     {
@@ -41,7 +49,7 @@ public class Survivor_UseItemManager : Component
         if (kind == SurvivorItemType.Non)
             return;
 
-        Array.Find(UseButton, b => b.Owner.Active && b.MyType == SurvivorItemType.Non)?.SetButton(kind);
+        Array.Find(UseButton, b => b.Owner.Active && b.IsFree)?.SetButton(kind);
         // The pick-up is taken, so hide the button that offered it.
         MIniSurvivorScoreUI.Current?.GetItemButtonOn(isOn: false, Image: null, SurvivorItemType.Non);
     }

@@ -41,7 +41,10 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
         {
             case NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ when Match.IsFrom(sender, packet):
                 packet.Read(out int site);
-                Plant(sender, site - 1);
+                // A player who asks although there is a bomb has missed the message about it.
+                if (!Plant(sender, site - 1) && PlantedSite is not null && IsOpen)
+                    SendPlanted([sender]);
+
                 break;
             case NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ when Match.IsFrom(sender, packet):
                 Defuse(sender);
@@ -65,6 +68,11 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
         planter = fighter;
         Match.StartClock(Fuse + ClockTolerance);
         SendPlanted(Match.Fighters);
+        Match.SayAgain(this, () =>
+        {
+            if (IsOpen)
+                SendPlanted(Match.Fighters);
+        });
         return true;
     }
 

@@ -47,7 +47,7 @@ public sealed class CaseObjective(Match match, RoundRules rules, Vector3 start, 
             return false;
 
         Carrier = fighter;
-        SendState(Match.Fighters);
+        SendStateRepeatedly();
         return true;
     }
 
@@ -69,13 +69,23 @@ public sealed class CaseObjective(Match match, RoundRules rules, Vector3 start, 
         Carrier = null;
         Position = Match.Arena!.FloorBelow(fighter.Position!.Value) ?? Position;
         wasDropped = true;
-        SendState(Match.Fighters);
+        SendStateRepeatedly();
     }
 
     public override void SendState(Fighter fighter)
     {
         if (Carrier is not null || wasDropped)
             SendState([fighter]);
+    }
+
+    void SendStateRepeatedly()
+    {
+        SendState(Match.Fighters);
+        Match.SayAgain(this, () =>
+        {
+            if (IsOpen)
+                SendState(Match.Fighters);
+        });
     }
 
     void SendState(IEnumerable<Fighter> to) => Match.Server.Send(to, NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>

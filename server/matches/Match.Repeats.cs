@@ -1,0 +1,78 @@
+using Ironveil.Client;
+
+namespace Ironveil.Server;
+
+// Datagrams may be lost. Whatever lasts is therefore said again a few times.
+public sealed partial class Match
+{
+    /// <summary>When a change is said again, in seconds.</summary>
+    static readonly double[] RepeatTimes = [0.5, 1.5, 4];
+
+    /// <summary>The last change of each subject.</summary>
+    readonly Dictionary<object, object> changes = [];
+
+    /// <summary>What the others see of a player.</summary>
+    public enum Look
+    {
+        Weapon,
+        Posture,
+        Ladder,
+        HitPoints,
+    }
+
+    /// <summary>
+    /// Says a change again a few times, until the next change of the same subject. Clients that already know it ignore
+    /// this.
+    /// </summary>
+    /// <param name="subject">What has changed, such as a message or a vehicle.</param>
+    /// <param name="say">Sends the current state.</param>
+    public void SayAgain(object subject, Action say)
+    {
+        var change = changes[subject] = new object();
+        foreach (var seconds in RepeatTimes)
+            Loop.After(TimeSpan.FromSeconds(seconds), Repeat);
+
+        void Repeat()
+        {
+            if (IsRunning && !Rules.IsPaused && changes[subject] == change)
+                say();
+        }
+    }
+
+    /// <summary>Sends a lasting state to everybody, now and a few times more.</summary>
+    /// <param name="write">Writes the current state.</param>
+    public void RelayRepeatedly(IngameProtocol message, Action<Packet> write)
+    {
+        Relay(message, write);
+        SayAgain(message, () => Relay(message, write));
+    }
+
+    /// <summary>
+    /// Tells the others again how they see a player. The player's own client repeats its request if it misses the
+    /// answer.
+    /// </summary>
+    /// <param name="say">Sends it to the given players.</param>
+    public void RepeatToOthers(Fighter fighter, Look look, Action<IEnumerable<Fighter>> say) =>
+        SayAgain((look, fighter), () => say(fighters.Where(f => f != fighter)));
+
+    void RepeatToOthers(Fighter sender, Look look, Packet request) => RepeatToOthers(sender, look, others =>
+        server.Send(others, (IngameProtocol)(request.CommandID + AnswerOffset), request.BufferRead!.Data));
+
+    /// <summary>
+    /// Called when a player's hit points have changed. Repeats them as a hit without an attacker and a weapon. Deaths
+    /// and respawns are reported over the other connection.
+    /// </summary>
+    public void RepeatHitPoints(Fighter fighter) => SayAgain((Look.HitPoints, fighter), () =>
+    {
+        if (fighter.IsAlive)
+            Relay(NG_GAME_PROTOCOL_DAMAGE_ACK, p => WriteDamage(p, attacker: 0, fighter.Id, fighter.HitPoints, weapon: ""));
+    });
+
+    static void WriteDamage(Packet packet, ushort attacker, ushort target, int hitPoints, string weapon)
+    {
+        packet.Write(attacker);
+        packet.Write(target);
+        packet.Write(hitPoints);
+        packet.Write(weapon);
+    }
+}

@@ -1,0 +1,302 @@
+using System.Globalization;
+using System.Numerics;
+using Ironveil.Server;
+using static Ironveil.Client.SurvivorItem.SurvivorItemType;
+using State = System.Collections.Generic.Dictionary<string, string>;
+
+namespace Ironveil.Tests;
+
+/// <summary>
+/// One lost datagram never matters for long. In each match, something happens again and again, and each time exactly
+/// one message about it is lost. A few seconds later, both clients and the server agree.
+/// </summary>
+public class LostDatagramTests : TwoClientsFixture
+{
+    /// <summary>The pause between two rounds, and some time in the next one.</summary>
+    const int UntilNextRound = 8;
+
+    /// <summary>Something that happens in a match, and the messages about it.</summary>
+    /// <param name="Prepare">Leads to the state before it, each time.</param>
+    /// <param name="Act">A message is lost during this.</param>
+    /// <param name="Own">The messages between Nora's client and the server.</param>
+    /// <param name="Others">The messages between Otto's client and the server.</param>
+    sealed record Event(Action Prepare, Action Act, IngameProtocol[] Own, IngameProtocol[] Others)
+    {
+        /// <summary>How long a lost message may matter, in seconds.</summary>
+        public double Time { get; init; } = 3;
+
+        /// <summary>Whether it has happened, by Nora's state before and after it.</summary>
+        public Func<State, State, bool> IsDone { get; init; } = (_, _) => true;
+    }
+
+    Event[] WithItems =>
+    [
+        new(Nothing, () => Place(Rader), [NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE], [NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE]),
+        new(() => { Play(Nora, "press Survivoer_Item1"); GoTo(Rader); }, () => Play(Nora, "press GetItem"),
+            [NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK,
+            NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK],
+            [NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK]) { IsDone = HasChanged("Nora items") },
+        new(() => Take(Rader), () => Play(Nora, "press Survivoer_Item1"),
+            [NG_GAME_PROTOCOL_USE_SKILL_REQ, NG_GAME_PROTOCOL_USE_SKILL_ACK, NG_GAME_PROTOCOL_USE_SKILL_NOTICE],
+            [NG_GAME_PROTOCOL_USE_SKILL_NOTICE]) { IsDone = HasChanged("Nora items") },
+        new(() => Take(Changesafezone), () => Play(Nora, "press Survivoer_Item2", "press Survivoer_Item1"),
+            [NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE], [NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE]),
+        new(Nothing, Hurt,
+            [NG_GAME_PROTOCOL_DAMAGE_ACK], [NG_GAME_PROTOCOL_DAMAGE_ACK]) { IsDone = HasChanged("Nora hit points") },
+        new(() => { Take(Potion); Hurt(); Play(0.2); }, () => Play(Nora, "press Potion"),
+            [NG_GAME_PROTOCOL_USE_ITEM_REQ, NG_GAME_PROTOCOL_USE_ITEM_ACK, NG_GAME_PROTOCOL_USE_ITEM_NOTICE],
+            [NG_GAME_PROTOCOL_USE_ITEM_NOTICE]) { IsDone = HasChanged("Nora potions") },
+        new(() => GoTo(MainWeapone), () => Play(Nora, "press GetItem", "wait 1.5", "press Digit2", "press Digit2"),
+            [NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK,
+            NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK],
+            [NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK]) { IsDone = HasChanged("Nora weapon") },
+    ];
+
+    Event[] WithVehicles =>
+    [
+        new(() => Play(Nora, "press PickUp", "wait 1", "find Car"), () => Play(Nora, "press GetItem"),
+            [NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_ACK,
+            NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE], [NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE])
+            { IsDone = (_, after) => IsDriving(after) },
+        new(Ride, () => Play(Nora, "press PickUp"),
+            [NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_ACK,
+            NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE], [NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE])
+            { IsDone = (_, after) => !IsDriving(after) },
+        new(Nothing, WreckVehicle,
+            [NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE], [NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE]),
+    ];
+
+    Event[] WithWeapons =>
+    [
+        new(() => Play(Nora, "press Weapon1", "wait 1.5"), () => Play(Nora, "press Weapon2"),
+            [NG_GAME_PROTOCOL_INPUT_REQ, NG_GAME_PROTOCOL_INPUT_ACK], [NG_GAME_PROTOCOL_INPUT_ACK])
+            { IsDone = HasChanged("Nora weapon") },
+        new(() => Play(Nora, "press Weapon1", "wait 1.5", "press Fire", "wait 0.5"), () => Play(Nora, "press Reload"),
+            [NG_GAME_PROTOCOL_INPUT_REQ, NG_GAME_PROTOCOL_INPUT_ACK], [NG_GAME_PROTOCOL_INPUT_ACK])
+            { IsDone = HasChanged("Nora magazine"), Time = 5 },
+        new(() => Play(Nora, "release Sit", "wait 1"), () => Play(Nora, "hold Sit"),
+            [NG_GAME_PROTOCOL_SIT_WALK_REQ, NG_GAME_PROTOCOL_SIT_WALK_ACK], [NG_GAME_PROTOCOL_SIT_WALK_ACK])
+            { IsDone = (_, after) => after["Nora crouches"] == "True" },
+        new(() => { Play(Nora, "release Sit"); Meet(); }, () => Play(Nora, "aim Otto", "press Fire"),
+            [NG_GAME_PROTOCOL_FIRE_REQ, NG_GAME_PROTOCOL_FIRE_ACK], [NG_GAME_PROTOCOL_FIRE_ACK]),
+        new(() => { Play(Nora, "die", "wait 6"); Meet(); }, ThrowGrenade,
+            [NG_GAME_PROTOCOL_THROW_GRENADE_REQ, NG_GAME_PROTOCOL_THROW_GRENADE_ACK,
+            NG_GAME_PROTOCOL_BOMB_REQ, NG_GAME_PROTOCOL_BOMB_ACK],
+            [NG_GAME_PROTOCOL_THROW_GRENADE_ACK, NG_GAME_PROTOCOL_BOMB_ACK])
+            { IsDone = (before, after) => HasChanged("Otto deaths")(before, after)
+                || HasChanged("Otto hit points")(before, after), Time = StatusSystem.GrenadeDelay + 3 },
+    ];
+
+    Event[] WithBomb =>
+    [
+        new(NextRound, Plant,
+            [NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ, NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK],
+            [NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK]) { IsDone = (_, after) => after["bomb site"] == "1" },
+        new(() => { NextRound(); Plant(); }, Defuse,
+            [NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK],
+            [NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ, NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK])
+            { IsDone = HasChanged("score of BLUETEAM"), Time = UntilNextRound },
+        new(() => { NextRound(); Plant(); }, () => Play(MapMissions.BombFuse),
+            [NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ, NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_ACK],
+            [NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_ACK])
+            { IsDone = HasChanged("score of REDTEAM"), Time = UntilNextRound },
+    ];
+
+    Event[] WithCase =>
+    [
+        new(NextRound, TakeCase, [NG_GAME_PROTOCOL_ALL_AROUND_REQ, NG_GAME_PROTOCOL_ALL_AROUND_ACK],
+            [NG_GAME_PROTOCOL_ALL_AROUND_ACK]) { IsDone = (_, after) => after["case is carried"] == "True" },
+        new(() => { NextRound(); TakeCase(); Play(0.5); }, () => StandAt(Nora, eMISSIONMODE.PLUNDER, 1, distance: 0.8f),
+            [NG_GAME_PROTOCOL_ALL_AROUND_REQ, NG_GAME_PROTOCOL_ALL_AROUND_ACK], [NG_GAME_PROTOCOL_ALL_AROUND_ACK])
+            { IsDone = HasChanged("score of REDTEAM"), Time = UntilNextRound },
+    ];
+
+    Event[] WithExit =>
+    [
+        new(() => Play(3), () => StandAt(Nora, eMISSIONMODE.ESCAPE, 0, distance: 0.8f),
+            [NG_GAME_PROTOCOL_ALL_AROUND_REQ, NG_GAME_PROTOCOL_ALL_AROUND_ACK], [NG_GAME_PROTOCOL_ALL_AROUND_ACK])
+            { IsDone = HasChanged("score of REDTEAM"), Time = UntilNextRound },
+    ];
+
+    static void Nothing()
+    {
+    }
+
+    static Func<State, State, bool> HasChanged(string name) => (before, after) => before[name] != after[name];
+
+    /// <summary>Puts a pick-up next to Nora.</summary>
+    void Place(SurvivorItemType kind) => OnServer(match =>
+    {
+        var position = PlayerOnServer("Nora").Position ?? default;
+        var loot = ((SurvivalRules)match.Rules).Loot;
+        var place = Enumerable.Range(0, match.Arena!.Items.Count)
+            .MinBy(i => Vector3.Distance(position, match.Arena.Items[i].Position));
+        loot.Announce([loot.Place(place, kind)]);
+    });
+
+    void GoTo(SurvivorItemType kind)
+    {
+        Place(kind);
+        Play(0.2);
+        Play(Nora, $"find {kind}");
+    }
+
+    void Take(SurvivorItemType kind)
+    {
+        GoTo(kind);
+        Play(Nora, "press GetItem", "wait 1");
+    }
+
+    void Hurt() => OnServer(match => match.HurtDirectly(PlayerOnServer("Nora"), damage: 3, cause: "Zone"));
+
+    static bool IsDriving(State state) => state.Any(entry => entry.Key.EndsWith("driver") && entry.Value == "Nora");
+
+    void Ride()
+    {
+        if (!IsDriving(Nora.DescribeMatch()))
+            Play(Nora, "find Car", "press GetItem", "wait 1");
+    }
+
+    void WreckVehicle() => OnServer(match =>
+    {
+        var car = ((SurvivalRules)match.Rules).Cars.All.Last(c => c.IsIntact && c.Driver is null);
+        match.Hit(PlayerOnServer("Otto"), car.Id, car.HitPoints, weapon: "", isHead: false);
+    });
+
+    /// <summary>Both stand at a bomb site, which is an open place, and Nora looks at Otto.</summary>
+    void Meet()
+    {
+        StandAtSite(Otto, distance: 2);
+        StandAtSite(Nora, distance: 5);
+    }
+
+    void StandAtSite(ClientCopy client, float distance) => StandAt(client, eMISSIONMODE.BLASTING, 0, distance);
+
+    /// <summary>Moves a player in front of a place of a mission.</summary>
+    void StandAt(ClientCopy client, eMISSIONMODE mission, int number, float distance, float pitch = 0)
+    {
+        var place = default(Vector3);
+        OnServer(match => place = match.Arena!.PlacesOf(mission)![number]);
+        var (x, y, z) = (place.X, place.Y, place.Z - distance);
+        Play(client, string.Create(CultureInfo.InvariantCulture, $"stand {x} {y} {z} 0 {pitch}"));
+    }
+
+    /// <summary>Ends the round, unless the next one has just begun.</summary>
+    void NextRound()
+    {
+        var state = Nora.DescribeMatch();
+        if (state.GetValueOrDefault("bomb site", "0") != "0")
+            Defuse();
+        else if (state.GetValueOrDefault("case is carried") == "True")
+            Play(Nora, "die");
+        else
+            return;
+
+        Play(UntilNextRound);
+    }
+
+    void Plant()
+    {
+        StandAtSite(Nora, distance: 1.3f);
+        Play(Nora, "key Interaction 5.3");
+    }
+
+    void Defuse()
+    {
+        StandAtSite(Otto, distance: 1.3f);
+        Play(Otto, "key Interaction 5.3");
+    }
+
+    void TakeCase()
+    {
+        StandAt(Nora, eMISSIONMODE.PLUNDER, 0, distance: 1.3f, pitch: 45);
+        Play(Nora, "press Interaction");
+    }
+
+    /// <summary>Throws a grenade at Otto's feet, and leaves.</summary>
+    void ThrowGrenade()
+    {
+        Play(Nora, "press Weapon4", "wait 1", "look 0 -30", "press Fire", "wait 1.5");
+        StandAtSite(Nora, distance: 15);
+    }
+
+    void Check(Event[] events)
+    {
+        var failures = new List<string>();
+        foreach (var step in events)
+        {
+            var losses = step.Own.Select(m => (NorasNetwork, m)).Concat(step.Others.Select(m => (OttosNetwork, m)));
+            foreach (var (network, message) in losses)
+            {
+                var name = $"{message} of {(network == NorasNetwork ? "Nora" : "Otto")}";
+                step.Prepare();
+                var before = Nora.DescribeMatch();
+                network.Lose(message);
+                step.Act();
+                Play(step.Time);
+                if (network.HasMoreToLose)
+                    failures.Add($"{name} was not sent");
+
+                if (!step.IsDone(before, Nora.DescribeMatch()))
+                    failures.Add($"{name}: nothing has happened");
+
+                failures.AddRange(FindDifferences().Select(difference => $"{name}: {difference}"));
+            }
+        }
+
+        Assert.Empty(failures);
+    }
+
+    /// <summary>Starts a match. Each of the clients loses one message on the way.</summary>
+    void Start(EGameModeType mode, MAP_INDEX map, IngameProtocol lostByNora, IngameProtocol lostByOtto)
+    {
+        NorasNetwork.Lose(lostByNora);
+        OttosNetwork.Lose(lostByOtto);
+        StartMatch(mode, map);
+        Play(3);
+        Assert.False(NorasNetwork.HasMoreToLose || OttosNetwork.HasMoreToLose);
+        Assert.Empty(FindDifferences());
+    }
+
+    [Fact]
+    public void Items()
+    {
+        Start(EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_DESERT, NG_TIMER_ACK, NG_ENTER_REQ);
+        Check(WithItems);
+    }
+
+    [Fact]
+    public void Vehicles()
+    {
+        Start(EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_DESERT, NG_ENTER_ACK, NG_TIMER_ACK);
+        Check(WithVehicles);
+    }
+
+    [Fact]
+    public void Weapons()
+    {
+        Start(EGameModeType.MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER, NG_PLAY_LATENCY_REQ, NG_PLAY_LATENCY_ACK);
+        Check(WithWeapons);
+    }
+
+    [Fact]
+    public void Bomb()
+    {
+        Start(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_REPAIRCENTER, NG_TIMER_ACK, NG_ENTER_ACK);
+        Check(WithBomb);
+    }
+
+    [Fact]
+    public void Case()
+    {
+        Start(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_NERVEGAS, NG_ENTER_REQ, NG_TIMER_ACK);
+        Check(WithCase);
+    }
+
+    [Fact]
+    public void Escape()
+    {
+        Start(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_SHANGHAI, NG_TIMER_ACK, NG_TIMER_ACK);
+        Check(WithExit);
+    }
+}

@@ -181,4 +181,17 @@ public class SessionTests : EngineFixture
         average.Add(0.2);
         Assert.Equal(0.118182, average.Value, 6);
     }
+
+    [Theory]
+    [InlineData("10.0.0.5:4000", true)]
+    [InlineData("10.0.0.6:4000", false)]
+    [InlineData("10.0.0.5:4001", false)]
+    public void The_match_server_is_recognised_by_address_and_port(string sender, bool isServer)
+    {
+        var server = IPEndPoint.Parse("10.0.0.5:4000").Serialize();
+        var received = IPEndPoint.Parse(sender).Serialize();
+        // On macOS, only received addresses contain their length.
+        received.Buffer.Span[0] ^= 16;
+        Assert.Equal(isServer, ArnUDPNetwork.IsSame(received, server));
+    }
 }

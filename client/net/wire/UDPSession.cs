@@ -133,7 +133,7 @@ public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
                 var size = await socket.ReceiveFromAsync(_netbuffer, SocketFlags.None, _remoteEndPoint)
                     .ConfigureAwait(false);
                 var endLatency = stopwatch.Elapsed.TotalSeconds;
-                if (size > 0 && _remoteEndPoint.Equals(_serverEndPoint))
+                if (size > 0 && _serverEndPoint is { } server && IsSame(_remoteEndPoint, server))
                     Extract(_netbuffer.AsSpan(0, size), endLatency);
             }
             catch (ObjectDisposedException)
@@ -146,6 +146,16 @@ public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
                 await Task.Delay(20).ConfigureAwait(false);
             }
         }
+    }
+
+    /// <summary>
+    /// Compares the port and the IPv4 address. The other bytes differ between systems: macOS writes the length of the
+    /// address into the first byte of received ones.
+    /// </summary>
+    internal static bool IsSame(SocketAddress one, SocketAddress other)
+    {
+        const int start = 2, end = 8;
+        return one.Buffer.Span[start..end].SequenceEqual(other.Buffer.Span[start..end]);
     }
 
     void Extract(ReadOnlySpan<byte> datagram, double endLatency)

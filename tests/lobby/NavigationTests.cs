@@ -300,6 +300,12 @@ public class NavigationTests : LobbyFixture
         Press(Key.Escape);
         Assert.False(Screens.IsOpen(Page.Popup_Account_withdrawal));
         Assert.True(Screens.IsOpen(Page.Lobby_OptionUI));
+        // The editor of the touch buttons hides the bar that handles the back key of all other pages.
+        Screens.GetUI<Lobby_OptionUI>(false)!.OnClick_ButtonSetting();
+        Press(Key.Escape);
+        Host.Run(0.3);
+        Assert.False(Screens.IsOpen(Page.ButtonSettingUI));
+        Assert.True(Screens.IsOpen(Page.Lobby_OptionUI));
         Press(Key.Escape);
         Host.Run(0.3);
         AssertFirstPage();

@@ -107,11 +107,35 @@ public class ButtonLayoutTests() : PracticeFixture(platform: PlatformKind.Phone)
     }
 
     [Fact]
-    public void The_back_key_asks_whether_to_leave()
+    public void The_back_key_opens_and_closes_the_menu()
+    {
+        PressBack();
+        Assert.True(Display.optionUI.exitPopup.IsShown);
+        PressBack();
+        Assert.False(Display.optionUI.exitPopup.Active || View.BlockRotate);
+
+        // The menu can also be opened with its button.
+        Display.optionUI.OnClick_OpenPopUp();
+        PressBack();
+        Assert.False(Display.optionUI.exitPopup.Active || View.BlockRotate);
+    }
+
+    [Fact]
+    public void The_back_key_closes_the_editor_and_not_the_options_below()
+    {
+        Display.optionUI.SetModuleOnOff(true);
+        Open();
+        PressBack();
+        Assert.Equal((false, true, false), (Screens.IsOpen(eUItype.ButtonSettingUI),
+            Display.optionUI.module.IsShown, Display.optionUI.exitPopup.Active));
+    }
+
+    void PressBack()
     {
         Player.Press(Key.Escape);
         Host.Step();
-        Assert.True(Display.optionUI.exitPopup.IsShown);
+        Player.Release(Key.Escape);
+        Host.Step();
     }
 }
 

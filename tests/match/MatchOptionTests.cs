@@ -91,6 +91,20 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.Equal(eSceneType.ffa_RepairCenter, LoadSceneManager.instance.currentScene);
     }
 
+    [Fact]
+    public void The_menu_does_not_open_behind_a_lesson_of_the_tutorial()
+    {
+        const int firstLesson = 6;
+        Start();
+        var lessons = Screens.GetUI<Tutorial_Manager>(true)!;
+        lessons.Owner.SetActive(true);
+        lessons.TutorialArray[firstLesson].SetActive(true);
+        Press(Key.Escape);
+        Press(Key.L);
+        Assert.False(Panel.exitPopup.Active);
+        Assert.Equal(eSceneType.ffa_RepairCenter, LoadSceneManager.instance.currentScene);
+    }
+
     [Theory]
     [InlineData(EGameModeType.MODETYPE_SINGLE, true)]
     [InlineData(EGameModeType.MODETYPE_TRAINING, false)]

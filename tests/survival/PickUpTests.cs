@@ -227,6 +227,10 @@ public class PickUpTests : SurvivalFixture
         GoTo(Potion);
         Assert.False(Display.IsBoxOpen);
 
+        Open(WoodBox, Code(Immune), Code(Stun), Code(Potion));
+        Press(Key.Escape);
+        Assert.False(Display.IsBoxOpen || InGameUI.instance!.optionUI.exitPopup.Active);
+
         Open(MainWeapone, Shrike, Heron, Merlin);
         SendTaken(OtherId, MainWeapone, Heron, grade: 1);
         Host.Run(2);

@@ -19,6 +19,11 @@ public partial class OptionUI : Component
 
     static GameRoomData Room => UserInfo.instance.myStats.gameRoomData;
 
+    /// <summary>Whether another panel is on top, for example a lesson of the tutorial.</summary>
+    bool IsCovered => FreePointer.AnyShown
+        && !module.Get<FreePointer>()!.IsOnTop
+        && !exitPopup.Get<FreePointer>()!.IsOnTop;
+
     /// <summary>Runs after all panels of the match, so that Escape closes an open panel first.</summary>
     protected override int Order => 1;
 
@@ -31,18 +36,19 @@ public partial class OptionUI : Component
 
     protected override void EveryFrame()
     {
-        if (InputManager.GetKeyDown(KeyEvent.Escape))
+        if (IsCovered)
+            return;
+
+        var isBackKey = Util.IsMobile && !Tutorial.IsTutorial() && Input.WasPressed(Key.Escape);
+        if (isBackKey)
+            scoreUI.SetActive(false);
+
+        if (isBackKey || InputManager.GetKeyDown(KeyEvent.Escape))
         {
             if (exitPopup.Active)
                 OnClick_ClosePopUp();
             else
                 OnClick_OpenPopUp();
-        }
-        else if (Util.IsMobile && !Tutorial.IsTutorial() && Input.WasPressed(Key.Escape))
-        {
-            // The back key on phones.
-            scoreUI.SetActive(false);
-            exitPopup.SetActive(!exitPopup.Active);
         }
         else if (exitPopup.IsShown)
         {

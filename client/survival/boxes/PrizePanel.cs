@@ -45,6 +45,12 @@ public abstract class PrizePanel : Component
 
     protected override void EveryFrame()
     {
+        if (Keys.Take(Key.Escape))
+        {
+            TurnOff_Randombox();
+            return;
+        }
+
         MySpendtime += Clock.Delta;
         if (isSlotTime && MySpendtime > FirstStop + stoppedReels)
         {

@@ -6,8 +6,14 @@ public sealed partial class Network_Lobby
     void GameServer_EntireMsg_Notice(Packet packet)
     {
         packet.Read(out string notice);
-        if (notice.Length > 0)
-            VisibleScreen<LobbyTopUI>()?.CreateNoticeObject(UIUtil.GetLanguageText(notice), is_center: false);
+        if (notice.Length == 0)
+            return;
+
+        var text = UIUtil.GetLanguageText(notice);
+        if (VisibleScreen<Popup_QuickStartUI>() is { } search)
+            search.notice.Value = text;
+        else
+            VisibleScreen<LobbyTopUI>()?.CreateNoticeObject(text, is_center: false);
     }
 
     void GameServer_CharacterDataInDB_Notice(Packet packet)

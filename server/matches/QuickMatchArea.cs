@@ -8,8 +8,20 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class QuickMatchArea
 {
-    /// <summary>How long a room waits for more players before it starts.</summary>
+    /// <summary>
+    /// The text that tells a player how long the match waits for friends. The client fills in the seconds.
+    /// </summary>
+    const int FriendsText = 4257;
+
+    /// <summary>
+    /// How long a room waits while friends of its players are free in the same channel, in seconds.
+    /// </summary>
+    const int TimeForFriends = 15;
+
+    /// <summary>How long a room waits for more players in any case.</summary>
     static readonly TimeSpan WaitingTime = TimeSpan.FromSeconds(4);
+
+    static readonly TimeSpan Second = TimeSpan.FromSeconds(1);
 
     readonly LobbyServer lobby;
 
@@ -27,7 +39,7 @@ public sealed class QuickMatchArea
             return;
 
         var room = channel.Rooms.FirstOrDefault(r => r is { IsQuick: true, HasPlayed: false, IsFull: false })
-            ?? Open(channel);
+            ?? Open(channel, player.Account);
         if (room is null)
             return;
 
@@ -40,28 +52,46 @@ public sealed class QuickMatchArea
             p.Write(false); // unused
         });
         player.Send(KX_QUICKJOIN_ACK, p => p.Write((byte)0)); // result: success
+        if (HasFreeFriend(player))
+            player.Send(KX_ENTIREMSG_NOTICE, p => p.Write($"$${FriendsText}$${TimeForFriends}"));
     }
 
-    Room? Open(Channel channel)
+    /// <summary>Whether a friend could still join. Bots don't search for matches.</summary>
+    bool HasFreeFriend(Player player) => lobby.Server.Community.Friendships
+        .Find(player.Account.Friends)
+        .Select(lobby.Server.FindPlayer)
+        .Any(friend => friend is { IsBot: false, Seat: null } && friend.Channel == player.Channel);
+
+    Room? Open(Channel channel, Account opener)
     {
+        var maps = Array.FindAll(RoomRules.SurvivalMaps, map => (byte)map != opener.LastSurvivalMap);
         var settings = new RoomSettings
         {
             Mode = EGameModeType.MODETYPE_SURVIVOR,
             Name = "Quick match",
             Size = GameModes.MaxRoomSize,
-            Map = (byte)channel.Random.GetItems(RoomRules.SurvivalMaps, 1)[0],
+            Map = (byte)channel.Random.GetItems(maps, 1)[0],
         };
         if (channel.OpenRoom(settings, isQuick: true) is not { } room)
             return null;
 
-        lobby.Server.Loop.After(WaitingTime, () => Start(room));
+        opener.LastSurvivalMap = settings.Map;
+        var latestStart = lobby.Server.Loop.Time + TimeForFriends;
+        lobby.Server.Loop.After(WaitingTime, () => Start(room, latestStart));
         return room;
     }
 
-    void Start(Room room)
+    void Start(Room room, double latestStart)
     {
         if (!room.HasPeople || room.Match is not null)
             return;
+
+        var isWaiting = lobby.Server.Loop.Time < latestStart && room.Seats.Any(seat => HasFreeFriend(seat.Player));
+        if (isWaiting)
+        {
+            lobby.Server.Loop.After(Second, () => Start(room, latestStart));
+            return;
+        }
 
         lobby.BotsOf(room.Channel).Fill(room);
         foreach (var seat in room.Seats)
@@ -72,6 +102,6 @@ public sealed class QuickMatchArea
         if (fault is null)
             room.Start(lobby.Matches);
         else
-            lobby.Server.Loop.After(WaitingTime, () => Start(room));
+            lobby.Server.Loop.After(WaitingTime, () => Start(room, latestStart));
     }
 }

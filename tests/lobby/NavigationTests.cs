@@ -338,8 +338,11 @@ public class NavigationTests : LobbyFixture
         bar.QuickJoin();
         Assert.Equal(["KX_SEARCHINSERVER_REQ"], Requests());
         Assert.True(Room.isquick_match);
+        // The window covers the place of other messages from the server.
+        SendFromLobby(KX_ENTIREMSG_NOTICE, "Waiting for friends");
         Host.Run(seconds + 0.5);
         var clock = bar.quickStartUI!;
+        Assert.Equal("Waiting for friends", clock.notice.Value);
         // Each digit is a picture whose name ends with it. The last digit comes first.
         Assert.Equal(shown, string.Concat(clock.timerImage.Take(4).Reverse().Select(i => i.Sprite!.Name[^1])));
 

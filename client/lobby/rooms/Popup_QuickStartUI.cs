@@ -10,6 +10,9 @@ public class Popup_QuickStartUI : UIBase
     public Image[] timerImage = [];
     public UiRect loadingRect = null!;
 
+    /// <summary>A text from the server. This window covers the place where such texts are usually shown.</summary>
+    public Text notice = null!;
+
     /// <summary>In degrees per second.</summary>
     public float imageRotSpeed = 150;
     [NotStored] public float rotationZ;
@@ -32,6 +35,7 @@ public class Popup_QuickStartUI : UIBase
     {
         lobby_main = UIManager.instance.GetUI<Lobby_MainUI>(true);
         Turn(0);
+        notice.Value = "";
         startCheck = true;
         Array.Clear(numValue);
         Array.Clear(changeCheck);

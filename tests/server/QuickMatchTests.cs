@@ -1,0 +1,75 @@
+using Ironveil.Server;
+
+namespace Ironveil.Tests;
+
+/// <summary>How the server gathers players for a survival match.</summary>
+public class QuickMatchTests : ServerFixture
+{
+    public QuickMatchTests() => BotCount = 16;
+
+    static async Task<ushort> Search(Guest guest)
+    {
+        (await guest.Ask(KX_SEARCHINSERVER_REQ, KX_GAMEROOM_ID_NOTICE)).Read(out ushort room);
+        return room;
+    }
+
+    Room RoomOf(ushort number) => Server.FindPlayer(neo.Account)!.Channel!.FindRoom(number)!;
+
+    Guest neo = null!, trinity = null!;
+
+    async Task EnterAsFriends()
+    {
+        neo = await Enter("neo");
+        trinity = await Enter("trinity");
+        await OnLoop(() =>
+        {
+            neo.Account.Friends.Add(trinity.Account.Number);
+            trinity.Account.Friends.Add(neo.Account.Number);
+        });
+    }
+
+    [Fact]
+    public async Task A_match_waits_for_a_friend_in_the_channel()
+    {
+        await EnterAsFriends();
+        var room = await Search(neo);
+        (await neo.Receive(KX_ENTIREMSG_NOTICE)).Read(out string notice);
+        Assert.Equal("$$4257$$15", notice);
+        SkipTime(12);
+        await OnLoop(() => Assert.Null(RoomOf(room).Match));
+
+        // Once nobody else can join, the match starts.
+        Assert.Equal(room, await Search(trinity));
+        await Pass(2, neo.Receive(KX_USERREADY_NOTICE));
+    }
+
+    [Fact]
+    public async Task A_match_does_not_wait_for_long_or_for_friends_elsewhere()
+    {
+        await EnterAsFriends();
+        await Search(neo);
+        await Pass(16, neo.Receive(KX_USERREADY_NOTICE));
+
+        // Now the friend is in a match.
+        await Search(trinity);
+        await Pass(5, trinity.Receive(KX_USERREADY_NOTICE));
+    }
+
+    [Fact]
+    public async Task The_next_match_is_on_another_map()
+    {
+        neo = await Enter("neo");
+        byte last = 0;
+        for (var i = 0; i < 20; i++)
+        {
+            var room = await Search(neo);
+            await OnLoop(() =>
+            {
+                var map = RoomOf(room).Settings.Map;
+                Assert.NotEqual(last, map);
+                last = map;
+                RoomOf(room).Leave(Server.FindPlayer(neo.Account)!);
+            });
+        }
+    }
+}

@@ -192,11 +192,11 @@ public sealed partial class Match
                 p.Write(Hit(sender, target, damage, weapon, isHead));
                 p.Write(isHead);
                 // The direction of the ray, the point that it hits, and the normal there.
-                for (var i = 0; i < 3; i++)
-                {
-                    packet.Read(out Vector3 vector);
-                    p.Write(float.IsFinite(vector.LengthSquared()) ? vector : Vector3.Zero);
-                }
+                var direction = RelayVector(packet, p);
+                var impact = RelayVector(packet, p);
+                RelayVector(packet, p);
+                if (target == 0)
+                    Rules.Missed(sender, direction, impact);
 
                 packet.Read(out string part);
                 packet.Read(out int layer);
@@ -205,6 +205,17 @@ public sealed partial class Match
             }
         });
         SendDeaths();
+    }
+
+    /// <summary>Copies a vector. One with values that aren't numbers becomes zero.</summary>
+    static Vector3 RelayVector(Packet from, Packet to)
+    {
+        from.Read(out Vector3 vector);
+        if (!float.IsFinite(vector.LengthSquared()))
+            vector = Vector3.Zero;
+
+        to.Write(vector);
+        return vector;
     }
 
     /// <summary>uint8 kind, vector position, vector velocity, text weapon, int32 damage.</summary>

@@ -101,7 +101,8 @@ public sealed partial class SurvivalRules
         if (isHidden && distance > DiscoveryRange)
             return false;
 
-        if (bot.HitBy.Contains(enemy) || hunters.GetValueOrDefault(bot) == other)
+        var isAttacked = bot.HitBy.Contains(enemy) || self.NearlyHitBy.Contains(enemy);
+        if (isAttacked || hunters.GetValueOrDefault(bot) == other)
             return true;
 
         var progress = (float)(ElapsedTime - TruceTime) / (FinalPhaseStart - TruceTime);
@@ -109,12 +110,13 @@ public sealed partial class SurvivalRules
             return false;
 
         var plannedCount = survivors.Count * (1 - progress);
-        var surplus = Remaining.Count() - plannedCount;
+        var remaining = Remaining.Count();
         // Bots fight each other a little later than they attack players.
         if (enemy.Player.IsBot)
-            return surplus > 1;
+            return remaining > plannedCount + 1;
 
-        return surplus > 0 && MayProvoke(other, distance, progress);
+        // Good players get no break.
+        return remaining > plannedCount * HandicapOf(enemy) && MayProvoke(other, distance, progress);
     }
 
     /// <summary>
@@ -137,6 +139,31 @@ public sealed partial class SurvivalRules
         return !isAnotherCloser;
     }
 
+    /// <summary>Bots notice shots that pass close to them.</summary>
+    public override void Missed(Fighter shooter, Vector3 direction, Vector3 impact)
+    {
+        const float range = 100, maxDistance = 2;
+        if (shooter.Position is not { } feet)
+            return;
+
+        var eyes = feet + Vector3.UnitY * 1.6f;
+        var end = impact == Vector3.Zero ? eyes + direction * range : impact;
+        foreach (var bot in Match.Bots)
+        {
+            if (SurvivorOf(bot.Fighter) is not { Fighter: { IsAlive: true, Position: { } position } } survivor)
+                continue;
+
+            var chest = position + Vector3.UnitY;
+            var share = Vector3.Dot(chest - eyes, end - eyes) / Vector3.DistanceSquared(eyes, end);
+            var nearest = Vector3.Lerp(eyes, end, Math.Clamp(share, 0, 1));
+            if (Vector3.Distance(nearest, chest) < maxDistance)
+            {
+                survivor.NearlyHitBy.Add(shooter);
+                bot.NoticeAttacker(shooter);
+            }
+        }
+    }
+
     /// <summary>Bots watch every player who comes close, even if they may not attack.</summary>
     public override bool IsThreat(Fighter bot, Fighter enemy) =>
         !enemy.Player.IsBot && SurvivorOf(bot) is { IsArmed: true };
@@ -152,8 +179,13 @@ public sealed partial class SurvivalRules
             return 1;
 
         var progress = Math.Clamp((float)(ElapsedTime - warmUp) / (FinalPhaseStart - warmUp), 0, 1);
-        return float.Lerp(initialEffort, 1, progress);
+        return HoldBack(float.Lerp(initialEffort, 1, progress), enemy);
     }
+
+    static float HandicapOf(Fighter person) => person.Player.Account.SurvivalHandicap;
+
+    /// <summary>Adapts a share that applies to newcomers to another player.</summary>
+    static float HoldBack(float share, Fighter person) => MathF.Pow(share, HandicapOf(person));
 
     /// <summary>
     /// Bots are as good as a newcomer, who has only one life here and would lose it in every second fight. So a bot's
@@ -165,7 +197,7 @@ public sealed partial class SurvivalRules
         const int maxDamage = 80;
         const float initialShare = 0.2f, finalShare = 0.75f;
         var progress = Math.Min((float)ElapsedTime / FinalPhaseStart, 1);
-        var share = IsHiding(person) ? 1 : float.Lerp(initialShare, finalShare, progress);
+        var share = IsHiding(person) ? 1 : HoldBack(float.Lerp(initialShare, finalShare, progress), person.Fighter);
         return (int)MathF.Ceiling(Math.Min(damage, maxDamage) * share);
     }
 }

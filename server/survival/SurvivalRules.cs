@@ -170,6 +170,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         dead.LifeStart = Match.Loop.Time;
         dead.Position = position;
         dead.HitBy.Clear();
+        survivors[dead].NearlyHitBy.Clear();
         Match.NotifyAll(KX_USER_STUCK_RECOVER_NOTICE, p =>
         {
             p.Write((byte)1); // number of players

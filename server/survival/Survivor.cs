@@ -32,6 +32,9 @@ public sealed class Survivor(Fighter fighter, int slots)
 
     public bool IsArmed => Guns is not [(null, _), (null, _)];
 
+    /// <summary>The players whose shots have only just missed this one in this life.</summary>
+    public HashSet<Fighter> NearlyHitBy { get; } = [];
+
     /// <summary>The final rank, once the player is out. A dead player with a resurrection is not out.</summary>
     public int? FinalRank { get; set; }
 

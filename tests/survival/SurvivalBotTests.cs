@@ -197,6 +197,61 @@ public class SurvivalBotTests : ServerFixture
     }
 
     [Fact]
+    public async Task Bots_fight_harder_after_each_win_and_less_hard_after_an_early_death()
+    {
+        var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
+        await Pass(5, () => match.Bots.Count > 0);
+        var target = match.Fighters.First(f => f.Id == person.Id);
+        const int damage = 100;
+        (float Effort, int Damage) StrengthAfter(int rank)
+        {
+            ((SurvivalRules)match.Rules).SurvivorOf(target)!.FinalRank = rank;
+            for (var i = 0; i < 3; i++)
+                person.Account.UpdateSurvivalHandicap(new MatchResult(target));
+
+            return (match.Rules.EffortAgainst(target),
+                match.Rules.AdjustDamage(match.Bots[0].Fighter, target, damage, ""));
+        }
+
+        await OnLoop(() =>
+        {
+            const int inBetween = 5, early = 12, win = 1;
+            var first = StrengthAfter(inBetween);
+            var afterWins = StrengthAfter(win);
+            Assert.True(afterWins.Effort > first.Effort && afterWins.Damage > first.Damage);
+            var afterEarlyDeaths = StrengthAfter(early);
+            Assert.Equal(first.Effort, afterEarlyDeaths.Effort, 0.001f);
+        });
+    }
+
+    [Fact]
+    public async Task Bots_defend_themselves_against_shots_that_only_just_miss()
+    {
+        var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
+        await Pass(5, () => match.Bots.Count > 0);
+        var shooter = match.Fighters.First(f => f.Id == person.Id);
+        var near = match.Bots[0].Fighter;
+        var far = match.Bots[1].Fighter;
+        await OnLoop(() =>
+        {
+            // The shot goes north, into the sky.
+            near.Position = shooter.Position + new Vector3(1, 0, 20);
+            far.Position = shooter.Position + new Vector3(5, 0, 20);
+            foreach (var bot in (Fighter[])[near, far])
+                ((SurvivalRules)match.Rules).SurvivorOf(bot)!.Guns[0].Kind = Server.Catalogue.Knife;
+        });
+        const int rayCount = 1, layer = 0;
+        const ushort nobody = 0;
+        const bool isHead = false;
+        const string bodyPart = "";
+        person.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, person.Id, "KESTREL 7", rayCount, nobody, HitRules.NoDamage,
+            isHead, Vector3.UnitZ, Vector3.Zero, Vector3.Zero, bodyPart, layer);
+        await person.Match.Receive(NG_GAME_PROTOCOL_FIRE_ACK);
+        await OnLoop(() => Assert.Equal((true, false),
+            (match.Rules.MayFight(near, shooter), match.Rules.MayFight(far, shooter))));
+    }
+
+    [Fact]
     public async Task No_vehicle_is_placed_on_a_pick_up_or_a_spawn_point()
     {
         var (_, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);

@@ -57,6 +57,7 @@ public sealed class RewardArea
         result.GoodHits = Math.Min(goodHits, hits);
         Record(player.Account, result, paid.Points);
         player.Account.UpdateLevel(result);
+        player.Account.UpdateSurvivalHandicap(result);
         // Given separately, so that a player who can't hold more keys still gets the SP.
         server.Transactions.Give(player.Account, Goods.Sp(paid.Sp));
         if (result.Keys > 0)

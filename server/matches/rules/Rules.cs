@@ -45,6 +45,12 @@ public abstract class Rules(Match match)
     {
     }
 
+    /// <summary>Called for each shot of a player that has hit nobody.</summary>
+    /// <param name="impact">Zero for a shot into the sky.</param>
+    public virtual void Missed(Fighter shooter, Vector3 direction, Vector3 impact)
+    {
+    }
+
     /// <summary>The actual damage of a hit.</summary>
     public virtual int AdjustDamage(Fighter attacker, Fighter target, int damage, string weapon) => damage;
 

@@ -255,7 +255,7 @@ sealed partial class Solids
     /// <summary>A round block that stands on the xz plane, with rounded rims.</summary>
     public void Cylinder(float lowRadius, float highRadius, float height, int sides = 12, float bevel = 0.02f)
     {
-        bevel = MathF.Min(bevel, MathF.Min(lowRadius, highRadius) * 0.4f);
+        bevel = MathF.Min(bevel, MathF.Min(height, MathF.Min(lowRadius, highRadius)) * 0.4f);
         // The steps of the rims are 1.4 times as long as the bevel.
         if (bevel <= 0)
             Lathe(sides, 0, new(0, 0), new(lowRadius, 0), new(highRadius, height), new(0, height));

@@ -114,6 +114,7 @@ public class MapTests : EngineFixture
     [InlineData("lathe 9 .06  0,0 .5,0 .6,.05 .6,2 0,2.2")]
     [InlineData("loft 8 2.4  0 1 .8 | .7 1.2 1 .1 0 | 2 .01 .01")]
     [InlineData("rod 0 0 0  1 2 3  .2")]
+    [InlineData("rod 0 0 0  0 .08 0  1")]
     public void Solids_are_closed_and_face_outwards(string solid)
     {
         var reader = new MapReader(Source(Colors + solid).Find("Test")!, isDrawn: true);

@@ -13,7 +13,6 @@ public partial class ArenaTests : EngineFixture
     static readonly Vector3 Eyes = new(0, 1.65f, 0), Chest = new(0, 1.2f, 0);
 
     readonly List<string> faults = [];
-    readonly Random random = new(1);
     MapFile map = null!;
     MapSolids solids = null!;
 
@@ -55,7 +54,7 @@ public partial class ArenaTests : EngineFixture
 
         CheckMission(mission);
         CheckCameras();
-        CheckRandomWalks();
+        CheckReachablePlaces();
         Assert.True(faults.Count == 0, string.Join('\n', faults.Take(25)));
     }
 
@@ -189,30 +188,37 @@ public partial class ArenaTests : EngineFixture
     }
 
     /// <summary>
-    /// Runs five random walks in a row, so that they reach places that take several jumps. From there the player must
-    /// find a way back.
+    /// Checks all places that players can reach. From each of them, a way leads back, and nobody can hide inside of
+    /// something.
     /// </summary>
-    void CheckRandomWalks()
+    void CheckReachablePlaces()
     {
-        var walker = new Walker(map, random);
-        for (var i = 0; i < 200; i++)
+        // Reading what is drawn takes a while, so another thread does it.
+        var reading = Task.Run(() => new DrawnSurfaces(map));
+        var explorer = new Explorer(map, ground, IsInside);
+        explorer.Run();
+        using var surfaces = reading.Result;
+        var standing = new Vector3(0, 1.7f, 0);
+        var crouched = new Vector3(0, 1.275f, 0);
+        ExpectNone(explorer.Stops.Where(at => !IsInside(at)), "a player can leave the map at");
+        ExpectNone(explorer.Traps().Where(IsInside), "a player gets stuck at");
+        ExpectNone(explorer.Stops.AsParallel().AsOrdered()
+            .Where(at => surfaces.Hide(at + standing) || surfaces.Hide(at + crouched)), "a player can hide inside of something at");
+    }
+
+    /// <summary>Reports one of several places that are close together.</summary>
+    void ExpectNone(IEnumerable<Vector3> places, string fault)
+    {
+        const float apart = 2;
+        var reported = new List<Vector3>();
+        foreach (var at in places)
         {
-            walker.StandAt(ground.RandomPoint(random));
-            for (var walk = 0; walk < 5; walk++)
-                walker.Walk(1.2f);
+            if (reported.Exists(other => Vector3.Distance(other, at) < apart))
+                continue;
 
-            var end = walker.Place;
-            const int maxTries = 150;
-            for (var tries = 0; tries < maxTries && IsAway(); tries++)
-                walker.Walk(0.6f);
-
-            Expect(walker.IsDrowned || IsInside(walker.Place),
-                $"a walk left the map at {walker.Place}, from {walker.LastFooting}");
-            Expect(walker.IsDrowned || !IsInside(walker.Place) || IsOnGround(walker.Place),
-                $"a walk got stuck at {end}");
+            reported.Add(at);
+            Expect(false, $"{fault} {at}");
         }
-
-        bool IsAway() => !walker.IsDrowned && IsInside(walker.Place) && !IsOnGround(walker.Place);
     }
 
     /// <summary>Whether nothing is in the way in this direction and up to this distance.</summary>
@@ -260,51 +266,4 @@ public partial class ArenaTests : EngineFixture
 
     void Expect(float seconds, float least, float most, string what) =>
         Expect(seconds >= least && seconds <= most, $"{what}: {seconds:F1} s instead of {least} to {most}");
-
-    /// <summary>Runs and jumps as a player does, at fifteen frames per second.</summary>
-    sealed class Walker(MapFile map, Random random)
-    {
-        const float Frame = 1 / 15f, JumpPace = 7, Gravity = 17.66f;
-
-        readonly CharacterBody body = MakeBody();
-        float verticalSpeed;
-
-        public Vector3 Place => body.Transform.Position;
-
-        public Vector3 LastFooting { get; private set; }
-
-        public bool IsDrowned { get; private set; }
-
-        static CharacterBody MakeBody()
-        {
-            var body = SceneObject.Create("Walker").Add<CharacterBody>();
-            body.Centre = Vector3.UnitY;
-            return body;
-        }
-
-        public void StandAt(Vector3 at)
-        {
-            body.Transform.Position = at + new Vector3(0, 0.1f, 0);
-            verticalSpeed = 0;
-            IsDrowned = false;
-        }
-
-        /// <summary>Runs in a random direction, and jumps now and then.</summary>
-        public void Walk(float seconds)
-        {
-            var velocity = Towards(random.Next(360)) * Pace;
-            for (var left = seconds; left > 0 && !IsDrowned; left -= Frame)
-            {
-                if (body.IsGrounded)
-                {
-                    verticalSpeed = random.Next(5) == 0 ? JumpPace : 0;
-                    LastFooting = Place;
-                }
-
-                body.Move((velocity with { Y = verticalSpeed - Gravity * Frame / 2 }) * Frame);
-                verticalSpeed -= Gravity * Frame;
-                IsDrowned = map.IsInZone(nameof(Sea_Dead), Place + new Vector3(0, 0.1f, 0));
-            }
-        }
-    }
 }

@@ -1,0 +1,73 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+/// <summary>What players see of a map, apart from leaves. It can be used from any thread.</summary>
+sealed class DrawnSurfaces : IDisposable
+{
+    /// <summary>The width of a body in metres.</summary>
+    const float BodyWidth = 0.6f;
+
+    static readonly Vector3[] Directions =
+    [
+        .. Enumerable.Range(0, 8).Select(i => Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new(0, i * 45 + 6, 0)))),
+    ];
+
+    readonly RayTree tree;
+
+    public DrawnSurfaces(MapFile map)
+    {
+        var solids = new MapReader(map.Source, isDrawn: true).Drawn;
+        var triangles = new List<Blocker>();
+        for (var i = 0; i < solids.Near.Count; i += 3)
+        {
+            var corner = solids.Corners[solids.Near[i]];
+            // Drawn triangles run the other way round.
+            if (corner.Slot != MeshCorner.FoliageSlot)
+                triangles.Add(new Blocker
+                {
+                    A = corner.Point,
+                    B = solids.Corners[solids.Near[i + 2]].Point,
+                    C = solids.Corners[solids.Near[i + 1]].Point,
+                });
+        }
+
+        tree = new RayTree([.. triangles]);
+    }
+
+    /// <summary>
+    /// Whether a player with these eyes is inside of something that is wider than a body. They would see out, because
+    /// surfaces are invisible from behind, but nobody would see them.
+    /// </summary>
+    public bool Hide(Vector3 eyes)
+    {
+        // Some directions may lead to another object or through a side that was left out.
+        const int enough = 5;
+        Span<float> distances = stackalloc float[Directions.Length];
+        for (var i = 0; i < distances.Length; i++)
+            distances[i] = ToBack(eyes, Directions[i]);
+
+        var isNarrow = false;
+        for (var i = 0; i < distances.Length / 2; i++)
+        {
+            var opposite = distances[i + distances.Length / 2];
+            isNarrow |= distances[i] + opposite < BodyWidth;
+        }
+
+        return !isNarrow && distances.ToArray().Count(float.IsFinite) >= enough;
+    }
+
+    /// <summary>The distance to a surface that is seen from behind; infinite if there is none.</summary>
+    float ToBack(Vector3 eyes, Vector3 direction)
+    {
+        const float maxDistance = 8;
+        // The edge of an awning or a table is too low to hide somebody.
+        var chin = eyes - new Vector3(0, 0.25f, 0);
+        return tree.Cast(eyes, direction, maxDistance, stopsAtFirst: false, out var hit) && hit.IsBack
+            && tree.Cast(chin, direction, maxDistance, stopsAtFirst: false, out var lower) && lower.IsBack
+                ? hit.Distance
+                : float.PositiveInfinity;
+    }
+
+    public void Dispose() => tree.Dispose();
+}

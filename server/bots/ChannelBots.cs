@@ -14,9 +14,6 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     /// <summary>The number of bot rooms that are kept waiting for players.</summary>
     const int MinOpenRooms = 3;
 
-    /// <summary>Slots that bots leave free for players.</summary>
-    const int FreeSlots = 2;
-
     static readonly TimeSpan TickInterval = TimeSpan.FromSeconds(0.5);
 
     /// <summary>The modes of rooms that bots open. One is listed twice, because it is opened most often.</summary>
@@ -169,12 +166,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
                 continue;
 
             nextArrivals[room] = room.Settings.Mode == EGameModeType.MODETYPE_SURVIVOR ? Now : RandomTime(0.8, 2.5);
-            // All of this channel's bots may be in matches, and survival needs more than it can spare.
-            var bot = FindIdle(room);
-            if (bot is null && bots.Count > 0 && !channel.IsFull)
-                bot = AddBot();
-
-            if (bot is not null)
+            if (FindOrAdd(room) is { } bot)
                 Enter(bot, room);
         }
 
@@ -186,15 +178,40 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     public bool CanFill(Room room) =>
         lobby.Server.Options.ComputerPlayers > 0 && room is { IsListed: true, Settings.IsPrivate: false };
 
+    /// <summary>The slots that bots leave free for players: one in each team.</summary>
+    static int FreeSlotsIn(Room room) => room.Settings.Mode.HasTeams() ? 2 : 1;
+
     static bool WantsPlayers(Room room)
     {
         var settings = room.Settings;
         var slots = settings.HasSpectators ? GameModes.FirstSpectatorSlot : settings.Size;
         // With free slots, too few would play in a small room.
-        var maxPlayers = slots > 4 ? slots - FreeSlots : slots;
+        var maxPlayers = slots > 4 ? slots - FreeSlotsIn(room) : slots;
         return room is { IsListed: true, Match: null } && !settings.IsPrivate
             && room.Seats.Count(s => !s.IsSpectator) < maxPlayers;
     }
+
+    /// <summary>
+    /// Fills a player's solo room that is about to start, up to the slot that stays free. With only a few members, they
+    /// would hardly ever meet.
+    /// </summary>
+    public void CompleteSolo(Room room)
+    {
+        if (room.Settings.Mode != EGameModeType.MODETYPE_SINGLE || !room.HasPeople)
+            return;
+
+        while (WantsPlayers(room) && FindOrAdd(room) is { } bot)
+        {
+            Enter(bot, room);
+            room.SetStatus(bot.Player.Seat!, StatusType.Ready);
+        }
+    }
+
+    /// <summary>
+    /// Finds a bot for a room with players. All of this channel's bots may be in matches, and survival needs more than
+    /// it can spare, so this can also bring in another one.
+    /// </summary>
+    LobbyBot? FindOrAdd(Room room) => FindIdle(room) ?? (bots.Count > 0 && !channel.IsFull ? AddBot() : null);
 
     LobbyBot? FindIdle(Room room) =>
         Available(room).MinBy(b => (MismatchOf(b.Player.Account, room), b.Player.Seat is not null));
@@ -404,7 +421,10 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     void ActAsHost(LobbyBot bot, Room room)
     {
         if (WantsToStart(room) && room.CheckStart() is null)
+        {
+            CompleteSolo(room);
             room.Start(lobby.Matches);
+        }
         else if (room.Seats.Count == 1 && channel.Random.Next(30) == 0)
             room.Leave(bot.Player);
     }

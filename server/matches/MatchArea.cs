@@ -42,8 +42,11 @@ public sealed class MatchArea
             p.Write(fault is null);
             p.Write((byte)(fault ?? 0));
         });
-        if (fault is null)
-            room.Start(lobby.Matches);
+        if (fault is not null)
+            return;
+
+        lobby.BotsOf(room.Channel).CompleteSolo(room);
+        room.Start(lobby.Matches);
     }
 
     /// <summary>Request: uint16, uint8, both unused. A member who waits in the room wants to join the match.</summary>

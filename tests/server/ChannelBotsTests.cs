@@ -49,6 +49,19 @@ public class ChannelBotsTests : ServerFixture
     }
 
     [Fact]
+    public async Task A_solo_match_is_never_almost_empty()
+    {
+        var host = await Enter("neo");
+        var room = await CreateRoom(host, (byte)EGameModeType.MODETYPE_SINGLE, size: 10);
+        // The host starts as soon as there is one opponent.
+        await Pass(FillTime, () => InRoom(room, r => r.CheckStart() is null));
+        (await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK)).Read(out bool isStarted);
+        Assert.True(isStarted);
+        // One slot stays free for a late player.
+        Assert.Equal(9, InRoom(room, r => r.Seats.Count(s => s.Fighter is not null)));
+    }
+
+    [Fact]
     public async Task The_best_players_are_split_between_the_teams()
     {
         var room = await CreateRoom(await Enter("neo"));

@@ -209,4 +209,35 @@ public class ChatTests : LobbyFixture
         Assert.Empty(Partners);
         Assert.Empty(Lines(chat.chattingSlot[ClanTab]));
     }
+
+    [Fact]
+    public void A_whisper_stays_marked_until_the_player_has_seen_it()
+    {
+        Whisper("Ann", "hello");
+        chat.WhisperSlotOn("Ann");
+        Whisper("Ann", "seen");
+        Assert.False(Partners[0].alamImage.Active || chat.whisperTabAlarm!.Active);
+
+        chat.OnClick_ChangeTab(ClanTab);
+        Whisper("Ann", "in another tab");
+        Assert.True(Partners[0].alamImage.Active && chat.whisperTabAlarm!.Active);
+        chat.OnClick_ChangeTab(WhisperTab);
+        Assert.False(Partners[0].alamImage.Active || chat.whisperTabAlarm!.Active);
+    }
+
+    [Fact]
+    public void The_conversation_with_a_friend_continues_under_their_new_name()
+    {
+        User.kx_friend["Ann"] = new KX_Friend { nickname = "Ann" };
+        Whisper("Ann", "hello");
+        chat.WhisperSlotOn("Ann");
+        SendFromLobby(KX_MESSENGER_EX_CODENAMECHANGE_NOTICE, (byte)0, "Ann", "Anna");
+        Requests();
+        Write("hi");
+        Assert.Equal([$"KX_MESSENGER_EX_WHISPER_REQ {Payload.Hex((byte)0, "Anna", "hi")}"], Requests());
+        Whisper("Anna", "bye");
+        Assert.Equal(["Ann: hello", "Neo: hi", "Anna: bye"], Conversation);
+        Assert.Equal("Anna", Assert.Single(Partners).idText.Value);
+        Assert.Equal(["Anna"], ChattingManager.instance.saveWhispers.Keys);
+    }
 }

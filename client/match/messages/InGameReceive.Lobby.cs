@@ -117,6 +117,15 @@ public static partial class InGameReceive
         display?.chattingSystem?.IngameChattingWrite(kind, nickname, text);
     }
 
+    /// <summary>A friend has changed their name. The lobby continues the conversation under the new one.</summary>
+    public static void GameServer_Messenger_Ex_CodeNameChange_Notice(Packet packet)
+    {
+        packet.Read(out byte _);
+        packet.Read(out string before);
+        packet.Read(out string after);
+        ChattingManager.instance.RenamePartner(before, after);
+    }
+
     public static void GameServer_Messager_Ex_Whisper_Ack(Packet packet)
     {
         var (_, nickname, text) = packet.ReadChatLine();

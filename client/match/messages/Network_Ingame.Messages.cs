@@ -75,6 +75,7 @@ public partial class Network_Ingame
         { KX_CLAN_POPUP_NOTICE, LobbyClanUI.GameServer_Clan_Popup_Notice },
         { KX_CLAN_CLOSE_NOTICE, GameServer_Clan_Close_Notice },
         { KX_MESSENGER_EX_WHISPER_ACK, InGameReceive.GameServer_Messager_Ex_Whisper_Ack },
+        { KX_MESSENGER_EX_CODENAMECHANGE_NOTICE, InGameReceive.GameServer_Messenger_Ex_CodeNameChange_Notice },
         { KX_MESSENGER_EX_ALLCHAT_ACK, InGameReceive.GameServer_Messager_Ex_ClanChatting_Ack },
         { KX_PLATFORM_BACKGROUND_CHECK_ACK, GameServer_Platform_Background_Check_Ack },
         { KX_PLATFORM_INGAMEBACKGROUND_USER_NOTICE, InGameReceive.GameServer_UserBackground_Notice },

@@ -42,6 +42,20 @@ public class ChattingManager : Singleton<ChattingManager>
         Save(history, line);
     }
 
+    /// <summary>Called when a partner has changed their name.</summary>
+    public void RenamePartner(string before, string after)
+    {
+        var index = saveWhispers.IndexOf(before);
+        if (index < 0 || saveWhispers.ContainsKey(after))
+            return;
+
+        var history = saveWhispers[before];
+        saveWhispers.RemoveAt(index);
+        saveWhispers.Insert(index, after, history);
+        if (IngameDuringWhisper.Remove(before))
+            IngameDuringWhisper.Add(after);
+    }
+
     public void SaveClanLine(SaveChattingInfo line) => Save(saveClanChatting, line);
 
     static void Save(List<SaveChattingInfo> history, SaveChattingInfo line)

@@ -177,11 +177,32 @@ public sealed partial class ChattingSystem
 
     void MarkUnread(string nick)
     {
-        if (nick != whisperName)
+        var areWhispersVisible = onChattingWindow && Manager.curTabType == WhisperTab;
+        if (!areWhispersVisible || nick != whisperName)
             whisperObjList.First(tab => tab.nick == nick).alamImage.SetActive(true);
 
-        if (Manager.curTabType != WhisperTab)
+        if (!areWhispersVisible)
             whisperTabAlarm!.SetActive(true);
+    }
+
+    /// <summary>
+    /// Called when a partner has changed their name. Whispers to the old name would not reach them. A conversation that
+    /// has already begun under the new name stays separate.
+    /// </summary>
+    public void RenamePartner(string before, string after)
+    {
+        if (ViewOf(before) is not { } view || ViewOf(after) is not null)
+            return;
+
+        view.nick = after;
+        whisperObjList.First(tab => tab.nick == before).NameSetting(after);
+        if (whisperName == before)
+            whisperName = after;
+
+        if (firstWhisperName == before)
+            firstWhisperName = after;
+
+        savedWhispers = new(savedWhispers!.Select(s => s.Partner == before ? (s.View, after, s.Line) : s));
     }
 
     /// <summary>Opens the conversations of earlier scenes and returns their lines.</summary>

@@ -205,6 +205,8 @@ public sealed partial class Network_Lobby
         if (result != success || !lobbyuserData.kx_friend.Remove(before, out var friend))
             return;
 
+        ChattingManager.instance.RenamePartner(before, after);
+        VisibleScreen<LobbyTopUI>()?.chattingObj.RenamePartner(before, after);
         lobbyuserData.kx_friend[after] = friend with { nickname = after };
         // If the friends are visible, this requests the list again.
         const int friendsTab = 1;

@@ -27,6 +27,8 @@ public sealed partial class Network_Lobby
             ShowMessage(notCreatedText, tooManyRoomsText);
         else
             ShowMessage(createRoomText, notCreatedText);
+
+        Screen<Tutorial_Manager>()?.ReturnInstructor();
     }
 
     public void GameServer_UserList_Req() => SendEmpty(KX_USERLISTINROOM_REQ);

@@ -28,6 +28,8 @@ public sealed partial class Network_Lobby
         };
         if (reason is { } text)
             ShowMessage(StartText, text);
+
+        Screen<Tutorial_Manager>()?.ReturnInstructor();
     }
 
     bool HasOnePlayerAndOneSpectator() =>

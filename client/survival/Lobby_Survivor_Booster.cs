@@ -51,6 +51,8 @@ public class Lobby_Survivor_Booster : Component
 
     static UIManager Screens => UIManager.instance;
 
+    static string Today => Dates.Now.ToString(DateForm, CultureInfo.InvariantCulture);
+
     /// <summary>Null if the player doesn't have it.</summary>
     static uint? DaysLeft(uint code) =>
         UserInfo.instance.myStats.lobbyuserData.kx_webitem.TryGetValue(code, out var held) ? held.item_timeleft : null;
@@ -61,9 +63,8 @@ public class Lobby_Survivor_Booster : Component
         IconInit();
         openPopupCount = 0;
         needOpenedPopupList.Clear();
-        var today = Dates.Now.ToString(DateForm, CultureInfo.InvariantCulture);
         var lastCheck = Preferences.GetText(DateCheckKey);
-        if (!string.IsNullOrEmpty(lastCheck) && Date_Check(lastCheck, today) != DateChek.left)
+        if (!string.IsNullOrEmpty(lastCheck) && Date_Check(lastCheck, Today) != DateChek.left)
             return;
 
         for (var k = 0; k < BossterNames.Length; k++)
@@ -75,9 +76,19 @@ public class Lobby_Survivor_Booster : Component
                 needOpenedPopupList.Add(k);
         }
 
-        Preferences.Set(DateCheckKey, today);
+        // Otherwise the first reminder saves the date.
+        if (needOpenedPopupList.Count == 0)
+            SaveDate();
+
         RemindIn(seconds: 1);
     }
+
+    /// <summary>
+    /// Called when the player returns to the main page. Another page may have opened before the first reminder.
+    /// </summary>
+    protected override void WhenEnabled() => RemindIn(seconds: 1);
+
+    static void SaveDate() => Preferences.Set(DateCheckKey, Today);
 
     /// <summary>Both dates as yyyyMMdd.</summary>
     public static DateChek Date_Check(string first, string now)
@@ -156,6 +167,7 @@ public class Lobby_Survivor_Booster : Component
         if (Screens.IsOpen(eUItype.Lobby_EnterRoomUI))
             return;
 
+        SaveDate();
         TouchBoosterIcon(index);
         Screens.GetOpen<Popup_Info>()?.Open_Booster_CheckBox(opened: true, index);
         openPopupCount++;

@@ -281,6 +281,21 @@ public sealed partial class Tutorial_Manager : UIBase
 
     static void Tutorial_IngameExperience() => Screens.GetUI<Lobby_MainUI>(true)?.OnClick_GotoTutorialRractice();
 
+    /// <summary>
+    /// Called when the server has refused a step towards the tutorial's match. The instructor returns, so that the
+    /// player can try again.
+    /// </summary>
+    public void ReturnInstructor()
+    {
+        if (Stage is not (Tutorial_Type.Ingame or Tutorial_Type.Ingame2) || Ingame.Instance != null)
+            return;
+
+        Screens.GetUI<Lobby_MainUI>(true)?.EndWayToTutorial();
+        OnOpen([]);
+    }
+
+    public override void OnUnanswered() => ReturnInstructor();
+
     public void StopTheTutorial()
     {
         Title.Value = GetLanguageText(StopTitleText, isCapital: true);

@@ -74,4 +74,18 @@ public class BoosterTests : LobbyFixture
         Assert.Null(Offer);
         Assert.EndsWith(TLanguageManager.GetText(notEnoughSpText), UIManager.instance.GetOpen<TextUI>()!.text.Value);
     }
+
+    [Fact]
+    public void A_reminder_waits_until_the_player_returns_to_the_main_page()
+    {
+        var page = UIManager.instance.GetUI<Lobby_MainUI>(false)!.page;
+        panel.Init();
+        Host.Run(0.5);
+        page.SetActive(false);
+        Host.Run(2);
+        Assert.Null(Offer);
+        page.SetActive(true);
+        Host.Run(1.1);
+        Assert.Equal(Haste, Offer?.booster_num);
+    }
 }

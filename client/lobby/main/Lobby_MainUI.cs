@@ -227,4 +227,13 @@ public partial class Lobby_MainUI : UIBase
                 break;
         }
     }
+
+    /// <summary>Called when one of these steps was refused. The next try begins with the first one.</summary>
+    public void EndWayToTutorial()
+    {
+        phase = 0;
+        LoadSceneManager.instance.tutorialCheck = false;
+        if (Room.room_id != 0)
+            LeaveRoom_Req();
+    }
 }

@@ -316,4 +316,40 @@ public class ClanScreenTests : LobbyFixture
         Assert.Equal(("of another day", (ushort)2, "3"),
             (page.clanNotice.Text, page.curLimitGrade, page.clanInfo.clanMemberCnt.Value));
     }
+
+    /// <summary>The only answer is the new list. In a full clan, the applicant is still on it.</summary>
+    [Theory]
+    [InlineData(true, "This clan is full.")]
+    [InlineData(false, "Eve is now a member.")]
+    public void An_accepted_applicant_is_only_a_member_if_there_is_room(bool isFull, string message)
+    {
+        const ushort none = 0, one = 1;
+        Open(GradeInClan.GRADE_ADMIN);
+        page.OnClick_ClanTap(ApplicantsTab);
+        SendFromLobby(KX_CLAN_APPLY_MEMBER_LIST_ACK, one, Applicant("Eve"));
+        SendFromLobby(KX_CLAN_APPLY_MEMBER_LIST_ACK, none);
+        page.AnswerApplicant("Eve", accept: true);
+        if (isFull)
+            SendFromLobby(KX_CLAN_APPLY_MEMBER_LIST_ACK, one, Applicant("Eve"));
+
+        SendFromLobby(KX_CLAN_APPLY_MEMBER_LIST_ACK, none);
+        Assert.Equal(message, UIManager.instance.GetOpen<TextUI>()?.text.Value);
+    }
+
+    [Fact]
+    public void The_master_can_remove_the_notice_and_the_advert()
+    {
+        Open(GradeInClan.GRADE_ADMIN);
+        SendClanInfo(members: 2, notice: "old");
+        Requests();
+        page.clanNotice.Text = "";
+        page.OnClick_Clan_Topic_Update_Req();
+        page.OnClick_Clan_Recruit_Update();
+        Assert.Equal(
+            [$"KX_CLAN_TOPIC_EDIT_REQ {Payload.Hex("")}", $"KX_CLAN_WANTEDAD_UPDATE_REQ {Payload.Hex("")}"],
+            Requests());
+        const int done = 1, saved = 1567;
+        SendFromLobby(KX_CLAN_WANTEDAD_UPDATE_ACK, done);
+        AssertMessage(ClanTitle, saved);
+    }
 }

@@ -24,6 +24,9 @@ public sealed partial class LobbyClanUI
     ushort filledLimitGrade;
     ushort filledJoinKind;
 
+    /// <summary>Whether the last request removed the advert instead of posting one.</summary>
+    bool removesAdvert;
+
     void StartMasterPage()
     {
         clanNotice.Text = filledNotice = Clan.clan_topic;
@@ -77,22 +80,29 @@ public sealed partial class LobbyClanUI
             ClanInfo_REQ();
     }
 
-    public void OnClick_Clan_Recruit_Update() => SendText(KX_CLAN_WANTEDAD_UPDATE_REQ, clanAnnouncement.Text);
+    public void OnClick_Clan_Recruit_Update()
+    {
+        removesAdvert = clanAnnouncement.Text.Length == 0;
+        SendText(KX_CLAN_WANTEDAD_UPDATE_REQ, clanAnnouncement.Text);
+    }
 
     /// <param name="result">1 means success, unlike in the other answers, where it is 0.</param>
     public void Clan_Recruit_Update_Ack(int result)
     {
-        const int recruiting = 1565, failed = 1566;
-        ShowMessage(result == 1 ? recruiting : failed);
+        const int recruiting = 1565, failed = 1566, saved = 1567;
+        if (result != 1)
+            ShowMessage(failed);
+        else
+            ShowMessage(removesAdvert ? saved : recruiting);
     }
 
-    /// <summary>Sends the notice or the advert. An empty one isn't sent.</summary>
+    /// <summary>Sends the notice or the advert. An empty one removes it.</summary>
     static void SendText(GameServer_Client_ProtocolList_InGameClan message, string text)
     {
         const int tooLong = 1564;
         if (text.Length > MAX_CLAN_NOTICE_LENGTH)
             ShowMessage(tooLong);
-        else if (text.Length > 0)
+        else
             GameNet.TCP?.Send(message, p => p.Write(text));
     }
 

@@ -22,6 +22,9 @@ public sealed partial class LobbyClanUI
     /// <summary>The page on which officers choose a new grade for a member.</summary>
     public SceneObject gradingPage = null!;
     public Button[] gradingTaps = [];
+
+    /// <summary>Gives the selected member the chosen grade.</summary>
+    public Button gradingButton = null!;
     public Transform applyContent = null!;
     public SceneObject noApplicants = null!;
 
@@ -45,6 +48,9 @@ public sealed partial class LobbyClanUI
 
     /// <summary>Set by a click on the row of a recommended player. The game doesn't show such rows.</summary>
     [NotStored] public ushort SelectedUserID;
+
+    /// <summary>The accepted applicant, until the new list shows whether there was room for them.</summary>
+    string acceptedApplicant = "";
 
     /// <summary>Whether the requested grade removes the member.</summary>
     [NotStored] public bool isKick;
@@ -82,6 +88,7 @@ public sealed partial class LobbyClanUI
         SelectedUserName = selected?.fullName ?? "";
         SelectedUserGrade = selected?.clan_member_gradeinclan.Value ?? "";
         SelectedPageIndex = selected?.selectedPageIndex ?? 0;
+        gradingButton.Interactable = selected is not null;
         foreach (var row in Rows.Of<ClanRecruitOBJ>(memberContent))
             row.clan_member_select.IsSelected = row == selected;
     }
@@ -142,6 +149,15 @@ public sealed partial class LobbyClanUI
     {
         var rows = Rows.Show(applyContent, itemObj, applyItemList.Items, (row, item) => row.ApplyMemberInit(item));
         noApplicants.SetActive(rows.Count == 0);
+        if (acceptedApplicant.Length == 0)
+            return;
+
+        // A full clan keeps its applicants.
+        const int accepted = 1561, clanIsFull = 1571;
+        var isWaiting = applyItemList.Items.Exists(applicant => applicant.nickname == acceptedApplicant);
+        ShowMessage(UIUtil.GetLanguageText(
+            isWaiting ? clanIsFull : accepted, PlayerText.WithoutTags(acceptedApplicant)));
+        acceptedApplicant = "";
     }
 
     /// <summary>The only answer is the updated list.</summary>
@@ -153,11 +169,16 @@ public sealed partial class LobbyClanUI
             p.Write(nickname);
             p.Write(accept ? acceptCode : declineCode);
         });
-        const int accepted = 1561, declined = 1562;
-        ShowMessage(UIUtil.GetLanguageText(accept ? accepted : declined, PlayerText.WithoutTags(nickname)));
         applyItemList.Fetch();
-        // The list doesn't contain the new number of members.
         if (accept)
+        {
+            acceptedApplicant = nickname;
+            // The list doesn't contain the new number of members.
             ClanInfo_REQ();
+            return;
+        }
+
+        const int declined = 1562;
+        ShowMessage(UIUtil.GetLanguageText(declined, PlayerText.WithoutTags(nickname)));
     }
 }

@@ -202,7 +202,8 @@ public sealed class ClanArea
             return;
 
         clan.Call = packet.ReadLine(ClanRules.MaxNoticeLength);
-        SocialBots.OnRecruitmentNotice(clan);
+        if (clan.Call.Length > 0)
+            SocialBots.OnRecruitmentNotice(clan);
     }
 
     /// <summary>uint16 minimum rank, uint16 type.</summary>

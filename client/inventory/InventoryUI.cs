@@ -209,6 +209,8 @@ public partial class InventoryUI : UIBase
 
     public void OnOff_RepairStateButton(bool OnOff)
     {
+        // The panel of this button would stay open below the shop.
+        EquipInfo.SetActive(false);
         RepairButton.SetActive(OnOff && LeftBox.Active);
         EquitStatusButton.SetActive(OnOff);
     }

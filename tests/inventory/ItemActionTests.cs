@@ -70,7 +70,7 @@ public class ItemActionTests : InventoryFixture
     }
 
     [Theory]
-    [InlineData(0, "0 SP", 1)]
+    [InlineData(0, "500 SP", 1)]
     [InlineData(1000, "450 SP", 0)]
     public void A_coupon_only_repairs_a_broken_weapon(int duration, string price, int requests)
     {
@@ -80,7 +80,7 @@ public class ItemActionTests : InventoryFixture
         OpenInventory();
         Inventory.OpenReapir(1, null);
         var popup = Open<InventoryRepairPopup>();
-        Assert.Equal((price, duration > 0), (popup.CostText.Value, popup.couponHint.Active));
+        Assert.Equal((price, true), (popup.CostText.Value, popup.couponHint.Active));
         popup.TouchOK();
         Assert.Equal(requests, Requests().Count);
     }

@@ -290,6 +290,21 @@ public class NavigationTests : LobbyFixture
         Assert.Equal(["KX_USERLISTINROOM_REQ"], Requests());
     }
 
+    [Fact]
+    public void New_mail_appears_in_the_open_mailbox()
+    {
+        const ushort none = 0;
+        Open(Page.LobbyMailUI);
+        SendFromLobby(KX_PLATFORM_MAIL_INFO_ACK, none);
+        SendFromLobby(KX_PLATFORM_MAIL_CHECK_ACK, 0);
+        Requests();
+        SendFromLobby(KX_PLATFORM_MAIL_CHECK_ACK, 1);
+        Assert.Equal(["KX_PLATFORM_MAIL_INFO_REQ 4100"], Requests());
+        // Whatever the number means to a server, the same one doesn't load the list again.
+        SendFromLobby(KX_PLATFORM_MAIL_CHECK_ACK, 1);
+        Assert.Empty(Requests());
+    }
+
     void SendRoomList() => SendFromLobby(KX_ROOMLIST_ACK, (ushort)0);
 
     [Fact]

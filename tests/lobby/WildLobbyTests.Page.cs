@@ -10,8 +10,8 @@ public partial class WildLobbyTests
     /// <summary>Checks that everything around the page on top belongs to it.</summary>
     void CheckPage()
     {
-        // The prize of a capsule machine fills the screen.
-        if (Screens.GetOpen<LobbyShopUI>() is { CapsuleShop.resultPopUp.Active: true })
+        // The tutorial covers most of a page, and the prize of a capsule machine all of it.
+        if (Tutorial.IsTutorial() || Screens.GetOpen<LobbyShopUI>() is { CapsuleShop.resultPopUp.Active: true })
             return;
 
         var pages = Screens.GetUIGroupList(eUIGroup.Lobby).Where(ui => ui.Owner.IsShown).ToArray();

@@ -97,7 +97,8 @@ public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
                 CheckPage();
             }
 
-            for (var steps = 0; !IsOnFirstPage; steps++)
+            // The tutorial has its own button for leaving it.
+            for (var steps = 0; !IsOnFirstPage && !Tutorial.IsTutorial(); steps++)
             {
                 Demand(steps < MaxStepsBack, "going back does not lead to the main page");
                 Tap(Key.Escape);
@@ -110,12 +111,13 @@ public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
         Assert.True(usedScreens > 4, "the clicks lead nowhere");
     }
 
+    /// <summary>A newcomer begins in the tutorial.</summary>
     void Prepare(Kind kind)
     {
-        Account.TutorialStage = (int)Tutorial_Type.End_AllTutorial;
         if (kind == Kind.Newcomer)
             return;
 
+        Account.TutorialStage = (int)Tutorial_Type.End_AllTutorial;
         Account.Sp = Account.Cash = 500_000;
         if (kind == Kind.RichClanMaster)
             Server.Community.Clans.Create(Account, "Zion", Server.Loop.Now);
@@ -209,7 +211,7 @@ public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
         var away = 0f;
         for (; !IsInLobby || IsBusy; Step())
         {
-            if (Ingame.Instance != null && Ingame.Instance.IsConnectedDedicate
+            if (Ingame.Instance != null && (Ingame.Instance.IsConnectedDedicate || Tutorial.IsTutorial())
                 && Screens.Owner.GetBelow<OptionUI>(includeHidden: true) is { } menu)
             {
                 trail.Add("leaves the match");

@@ -26,12 +26,15 @@ public sealed class LobbyMailUI : UIBase
 
     static UIManager Screens => UIManager.instance;
 
+    /// <summary>Requests the mails. Their list opens the mailbox, unless the player has moved on.</summary>
     public static void Reload()
     {
         Screens.Expect(eUItype.LobbyMailUI);
-        // The request always contains this text.
-        GameNet.TCP?.Send(KX_PLATFORM_MAIL_INFO_REQ, p => p.Write("A"));
+        Request();
     }
+
+    /// <summary>Requests the mails. The request always contains this text.</summary>
+    public static void Request() => GameNet.TCP?.Send(KX_PLATFORM_MAIL_INFO_REQ, p => p.Write("A"));
 
     public override void OnOpen(object[] args)
     {

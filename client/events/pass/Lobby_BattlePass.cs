@@ -16,6 +16,9 @@ public sealed class Lobby_BattlePass : UIBase
 
     public ButtonOption[] select_Buttons = [];
     public RowSlide[] content = [];
+
+    /// <summary>The buttons that move the row.</summary>
+    public Button[] arrows = [];
     public BestReward[] bestRewardItems = [];
     public BattlePassItem itemObject = null!;
 
@@ -131,6 +134,8 @@ public sealed class Lobby_BattlePass : UIBase
         foreach (var (i, tab) in select_Buttons.Index())
             tab.Select(i == page, isImmediate);
     }
+
+    protected override void EveryFrame() => content[nowSelectNum].ShowArrows(arrows);
 
     public void OnClick_SlotMove(bool isRight) => content[nowSelectNum].Move(isRight);
 

@@ -17,6 +17,9 @@ public sealed partial class Lobby_EventPageUI
     public SupplyBoxItem supplyBoxViewItem = null!;
     public RowSlide slot = null!;
 
+    /// <summary>The buttons that move it.</summary>
+    public Button[] arrows = [];
+
     /// <summary>The numbers of coins and keys.</summary>
     public Text[] goodsText = [];
 
@@ -258,6 +261,8 @@ public sealed partial class Lobby_EventPageUI
     }
 
     public void OnClick_PercentageButton() => Screens.Open<Popup_PercentagePage>();
+
+    protected override void EveryFrame() => slot.ShowArrows(arrows);
 
     /// <param name="isleft">Whether the row moves to the left and shows later prizes.</param>
     public void OnClick_SlotMove(bool isleft) => slot.Move(isleft);

@@ -7,7 +7,7 @@ namespace Ironveil.Client;
 /// <summary>Repairs one weapon for SP, or all of them for cash.</summary>
 public sealed class InventoryRepairPopup : UIBase
 {
-    const int CouponsText = 1416, OneText = 5310, AllText = 5311, ByCouponText = 5315;
+    const int CouponsText = 1416, OneText = 5310, AllText = 5311;
 
     /// <summary>Seconds between the requests when all weapons are repaired.</summary>
     const double RequestInterval = 0.1;
@@ -22,9 +22,7 @@ public sealed class InventoryRepairPopup : UIBase
     /// <summary>The picture of a coupon.</summary>
     public Image buttonBack = null!;
 
-    /// <summary>
-    /// Explains when coupons can be used. Shown if the player has some but they don't apply to this repair.
-    /// </summary>
+    /// <summary>Explains when coupons are used. Only shown if the player has some.</summary>
     public SceneObject couponHint = null!;
 
     /// <summary>The icons of SP and cash.</summary>
@@ -36,12 +34,18 @@ public sealed class InventoryRepairPopup : UIBase
     /// <summary>The rows of the weapons in the inventory.</summary>
     [NotStored] public List<SceneObject> CallItem = [];
 
-    /// <summary>The price in SP, or in cash for all weapons. 0 if a coupon pays for it.</summary>
+    /// <summary>
+    /// The price in SP, or in cash for all weapons. It is displayed even if a coupon applies, because the server decides
+    /// whether it takes the coupon.
+    /// </summary>
     [NotStored] public int MyrePairCost;
     [NotStored] public bool AllRepair;
     [NotStored] public uint couponCount;
 
     Routine? repairMany;
+
+    /// <summary>Whether the server may take a coupon instead of money.</summary>
+    bool takesCoupon;
 
     public bool CouponHas => couponCount > 0;
 
@@ -55,24 +59,24 @@ public sealed class InventoryRepairPopup : UIBase
         repairMany?.Stop();
         couponCount = User.kx_webitem.GetValueOrDefault(ItemRules.RepairCoupon).item_count;
         var weapon = User.kx_item.GetValueOrDefault(serials[0]);
-        var couponPays = CouponHas && ItemRules.TakesCoupon(weapon.duration, isAllRepair);
-        MyrePairCost = couponPays ? 0 : price;
+        takesCoupon = CouponHas && ItemRules.TakesCoupon(weapon.duration, isAllRepair);
+        MyrePairCost = price;
         buttonBack.Color = CouponText.Color = CouponHas ? Color.White : UnUsed;
         buttonBack.Sprite = ItemLook.Consumable(ItemRules.RepairCoupon).Picture;
         CouponText.Value = UIUtil.GetLanguageText(CouponsText, couponCount);
-        couponHint.SetActive(CouponHas && !couponPays);
+        couponHint.SetActive(CouponHas);
         CostText.Value = Numbers.Whole(MyrePairCost) + (isAllRepair ? " CP" : " SP");
         coins[0].SetActive(!isAllRepair);
         coins[1].SetActive(isAllRepair);
         question.Value = isAllRepair
             ? UIUtil.GetLanguageText(AllText, serials.Count)
-            : UIUtil.GetLanguageText(couponPays ? ByCouponText : OneText, ItemLook.Weapon(weapon.itemcode).Caption);
+            : UIUtil.GetLanguageText(OneText, ItemLook.Weapon(weapon.itemcode).Caption);
     }
 
     public void TouchOK()
     {
         var balance = AllRepair ? User.cash : User.salary;
-        if (balance < MyrePairCost)
+        if (balance < MyrePairCost && !takesCoupon)
         {
             Refuse(AllRepair ? InventoryTexts.TooLittleCash : InventoryTexts.TooLittleSp);
         }

@@ -33,6 +33,8 @@ public partial class LobbyTopUI
     /// <summary>Whether there is unread mail.</summary>
     [NotStored] public bool mailCheck;
 
+    int mailCount;
+
     /// <summary>Whether the first list of friend requests was processed.</summary>
     [NotStored] public bool onfriendListCheck;
 
@@ -109,6 +111,11 @@ public partial class LobbyTopUI
 
     public void UpdateMailCheck(int count)
     {
+        var hasNewMail = count > mailCount;
+        mailCount = count;
+        if (hasNewMail && Screens.IsOpen<LobbyMailUI>())
+            LobbyMailUI.Request();
+
         mailCheck = count > 0;
         foreach (var text in new[] { remainMailText, remainMailText2 })
         {

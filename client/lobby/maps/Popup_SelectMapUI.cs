@@ -58,6 +58,9 @@ public class Popup_SelectMapUI : UIBase, IScroll
     /// <summary>The row with all maps.</summary>
     public UiRect slot = null!;
 
+    /// <summary>The buttons that move the row.</summary>
+    public Button[] arrows = [];
+
     /// <summary>Shows which maps are visible, and the total number.</summary>
     public Text countText = null!;
 
@@ -98,6 +101,7 @@ public class Popup_SelectMapUI : UIBase, IScroll
 
     protected override void AfterFrame()
     {
+        Rows.ShowArrows(arrows, nextMoveNum, maxMoveNum + 1);
         var first = (int)MathF.Round(-movePosX / slotWidthSize * VisibleMaps);
         countText.Value = string.Format(GetLanguageText(CountText), first + 1, first + VisibleMaps, mapOption.Length);
     }

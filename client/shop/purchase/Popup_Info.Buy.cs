@@ -32,6 +32,9 @@ public sealed partial class Popup_Info
     /// <summary>Arrows that switch between the options, for items without a button for each option.</summary>
     public SceneObject buyPeriod = null!;
 
+    /// <summary>The arrows for the previous and the next option.</summary>
+    public Button[] periodArrows = [];
+
     /// <summary>The selected option, between the arrows.</summary>
     public Text uiSetPeriod = null!;
 
@@ -232,6 +235,7 @@ public sealed partial class Popup_Info
     /// <summary>Shows the size and the price of the selected option.</summary>
     void ShowSelectedOption(ShopItem offer)
     {
+        Rows.ShowArrows(periodArrows, periodIdx, periodCnt);
         var size = offer.itemPeriods[periodIdx];
         uiSetPeriod.Value = curInfoType == InfoType.Coin ? size + GetLanguageText(PiecesText) : ItemLook.Term(size);
         uiPrice.Value = Price.WithWord(offer.itemPrices[periodIdx], offer.isCash);

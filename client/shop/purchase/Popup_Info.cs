@@ -68,6 +68,9 @@ public sealed partial class Popup_Info : UIBase
     public Text uiDefense = null!;
     public Text headerDefense = null!;
 
+    /// <summary>Says that the player's team decides the colour of a uniform.</summary>
+    public SceneObject uniformHint = null!;
+
     [NotStored] public InfoType curInfoType;
 
     /// <summary>The code of an item, the CID of a consumable or the army of a character.</summary>
@@ -234,6 +237,7 @@ public sealed partial class Popup_Info : UIBase
         uiSpeed.Value = speed.Contains('-') ? "- " + speed.Replace("-", "") : "+ " + speed;
         uiPoint.Value = $"+ {Cell("ADD_POINT_2")} %";
         const int none = -1, upperBodyText = 103, legsText = 104, headText = 105, defenceText = 106;
+        uniformHint.SetActive(ItemLook.CostumeKind(code) is equipType.Chest or equipType.Leg);
         var (column, label) = ItemLook.CostumeKind(code) switch
         {
             equipType.Leg or equipType.Foot => ("PROTECT_LEGS_2", legsText),

@@ -29,8 +29,7 @@ public sealed class PurchaseItem : Component
     {
         uiPrice.Value = $"{Price.Word(item.isCash)} {Numbers.Whole(item.itemPrices[periodIdx])}";
         uiPeriod.Value = ItemLook.Term(item.itemPeriods[periodIdx]);
-        arrows[0].Interactable = periodIdx > 0;
-        arrows[1].Interactable = periodIdx < periodCnt - 1;
+        Rows.ShowArrows(arrows, periodIdx, periodCnt);
     }
 
     public void OnClick_Item() => pop.uiImage.Sprite = item.Picture;

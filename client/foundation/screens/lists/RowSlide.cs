@@ -22,6 +22,9 @@ public sealed class RowSlide : Component
 
     public void Move(bool isOnwards) => nextMoveNum = Math.Clamp(nextMoveNum + (isOnwards ? 1 : -1), 0, maxMoveNum);
 
+    /// <summary>Disables the button that can't move the row any further.</summary>
+    public void ShowArrows(Button[] arrows) => Rows.ShowArrows(arrows, nextMoveNum, maxMoveNum + 1);
+
     public void GoTargetSlotPos() => PutAt(targetPosX);
 
     public void Rewind()

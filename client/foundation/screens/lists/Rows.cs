@@ -52,6 +52,13 @@ public static class Rows
             tabs[i].IsSelected = i == selected;
     }
 
+    /// <summary>Disables the button that goes back at the first entry, and the other one at the last.</summary>
+    public static void ShowArrows(Button[] arrows, int index, int count)
+    {
+        arrows[0].Interactable = index > 0;
+        arrows[1].Interactable = index < count - 1;
+    }
+
     /// <summary>
     /// Shows one of several pages and hides the others; -1 hides all. A page may be in the list twice.
     /// </summary>

@@ -226,6 +226,27 @@ public class NavigationTests : LobbyFixture
         static string StatusRequest(StatusType status) => $"KX_GAMEREADY_REQ 0000{(byte)status:X2}00";
     }
 
+    /// <summary>A click in between would leave the new channel again.</summary>
+    [Theory]
+    [InlineData(Page.ChannelSelectUI)]
+    [InlineData(Page.ServerSelectUI)]
+    public void Once_the_player_has_changed_the_channel_or_server_its_page_takes_no_more_clicks(Page picker)
+    {
+        const int accepted = 0;
+        const ushort unused = 0, noPlayers = 0;
+        Screens.OpenUI(picker, false, false);
+        Wait();
+        SendFromLobby(KX_ENTERCHANNEL_ACK, accepted, (int)CHANNEL_TYPE.CT_GENERAL, true);
+        SendFromLobby(KX_USERLISTINCHANNEL_ACK, unused, noPlayers);
+        for (var frame = 0; frame < 30; frame++)
+        {
+            Assert.True(IsWaiting || !Screens.IsOpen(picker), $"frame {frame}");
+            Host.Step();
+        }
+
+        AssertFirstPage();
+    }
+
     [Fact]
     public void Late_data_does_not_open_a_page_over_a_newer_one()
     {

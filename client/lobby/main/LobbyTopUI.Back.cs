@@ -14,12 +14,18 @@ public partial class LobbyTopUI
     public void OnClick_Back()
     {
         Screens.Wait();
-        StartRoutine(StepBack());
+        StartRoutine(LeavePageLater());
     }
 
-    IEnumerator StepBack()
+    IEnumerator LeavePageLater()
     {
         yield return Engine.Wait.Seconds(backbuttonDelayTime);
+        LeavePage();
+    }
+
+    /// <summary>Leaves the top page at once.</summary>
+    public void LeavePage()
+    {
         RemoveClosedPages();
         Screens.ExpectNothing();
         enterroomCheck = false;
@@ -28,7 +34,7 @@ public partial class LobbyTopUI
 
         // The room closes when the server has answered, which then calls LeaveEnterRoom.
         if (enterroomCheck)
-            yield break;
+            return;
 
         if (noRemoveCheck)
         {

@@ -145,7 +145,10 @@ public sealed class ChannelSelectUI : UIBase
         Screens.StopWaiting();
     }
 
-    /// <summary>Called when the player has entered a channel. Closes the page.</summary>
+    /// <summary>
+    /// Called when the player has entered a channel. Closes the page at once, because another click on it would leave the
+    /// channel again.
+    /// </summary>
     public void OnClick_OffChannelChangeBox()
     {
         nowChannel = User.my_channel;
@@ -153,6 +156,6 @@ public sealed class ChannelSelectUI : UIBase
         selectedChannel = 0;
         Bar?.chattingObj.RefreshTargetChat(ChattingSystem.AllTab);
         if (Owner.IsShown)
-            Bar?.OnClick_Back();
+            Bar?.LeavePage();
     }
 }

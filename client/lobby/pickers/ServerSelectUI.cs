@@ -130,7 +130,7 @@ public sealed class ServerSelectUI : UIBase
 
         Screens.GetOpen<Lobby_MainUI>()?.ShowServerAndChannel();
         bar.LockQuickMatch(Util.IsClanGameServerType());
-        Screens.StopWaiting();
-        bar.OnClick_Back();
+        // At once, because another click on the page would start the next change.
+        bar.LeavePage();
     }
 }

@@ -91,15 +91,23 @@ public partial class InventoryUI
     /// <summary>Remembers the row of the item that the player is using, until the server has answered.</summary>
     public void RestoreWebItemUseItem(SceneObject? row) => webitem = row;
 
-    public Item_Inentory? getWebItemCaller() => webitem.OrNull()?.Get<Item_Inentory>();
+    /// <summary>Called when the server has used the remembered consumable.</summary>
+    /// <returns>Its CID, or 0 if none was remembered.</returns>
+    public uint EndItemUse()
+    {
+        var cid = usedItem;
+        webitem = null;
+        Item_Inentory.webItemUseSuccess(cid);
+        return cid;
+    }
 
     /// <summary>Called when the player has received the contents of a box.</summary>
     public void RandomBoxOpened()
     {
-        getWebItemCaller()?.webItemUseSuccess();
-        webitem = null;
+        EndItemUse();
         // This popup uses several pieces in a row. No box opens it at the moment, see Item_Inentory.OneAtATime.
         Screens.CloseIfOpen(eUItype.Popup_ItemUse);
-        InventoryRenew();
+        if (Owner.IsShown)
+            InventoryRenew();
     }
 }

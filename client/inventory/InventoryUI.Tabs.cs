@@ -322,7 +322,9 @@ public partial class InventoryUI
     public void removeEquitInvenItem(SceneObject? row, int isnl)
     {
         EquitList.RemoveAll(i => i.iasn == isnl);
-        RemoveRow(row);
+        // The row may show another item by now.
+        if (row.OrNull()?.Get<Item_Inentory>()?.iasn == isnl)
+            RemoveRow(row);
     }
 
     /// <summary>Removes a consumable from the list and from the player's data.</summary>
@@ -371,6 +373,5 @@ public partial class InventoryUI
         }
 
         rowCount = 0;
-        webitem = null;
     }
 }

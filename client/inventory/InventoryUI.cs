@@ -44,7 +44,22 @@ public partial class InventoryUI : UIBase
     public SceneObject EffectEraser = null!;
 
     /// <summary>The row of the consumable that is being used.</summary>
-    [NotStored] public SceneObject? webitem;
+    public SceneObject? webitem
+    {
+        get;
+        set
+        {
+            field = value;
+            usedItem = value.OrNull()?.Get<Item_Inentory>()?.Consumable ?? 0;
+        }
+    }
+
+    /// <summary>
+    /// The CID of that consumable; 0 for none. When the server answers, the row may show something else.
+    /// </summary>
+    uint usedItem;
+
+    public bool IsUsingItem => usedItem != 0;
 
     static LobbyUserData lobbyuserdata => UserInfo.instance.myStats.lobbyuserData;
 

@@ -176,17 +176,15 @@ public sealed partial class Item_Inentory
     }
 
     /// <summary>Removes one piece of a counted stack. Timed items stay.</summary>
-    public void webItemUseSuccess()
+    public static void webItemUseSuccess(uint cid)
     {
-        if (T != ItemType.WebItem)
+        var isCounted = ItemLook.IsPermanent(lobbyuserdata.kx_webitem.GetValueOrDefault(cid).item_timeleft);
+        if (!isCounted)
             return;
 
-        var isTimed = !ItemLook.IsPermanent(lobbyuserdata.kx_webitem.GetValueOrDefault(Cid).item_timeleft);
-        if (isTimed)
-            return;
-
-        lobbyuserdata.SpendWebItem(Cid);
-        ShowCount();
+        lobbyuserdata.SpendWebItem(cid);
+        foreach (var row in Screens.GetUI<InventoryUI>(false)?.Rows.ToArray() ?? [])
+            row.CountChanged(cid);
     }
 
     /// <summary>Called when the consumable was used elsewhere.</summary>

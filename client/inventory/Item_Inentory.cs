@@ -84,6 +84,9 @@ public sealed partial class Item_Inentory : ScrollerItem, IPointerEnter, IPointe
 
     uint Cid => uint.Parse(itemCode, CultureInfo.InvariantCulture);
 
+    /// <summary>The CID if the row shows a consumable, otherwise 0.</summary>
+    public uint Consumable => T == ItemType.WebItem ? Cid : 0;
+
     /// <summary>Fills the row with an item.</summary>
     /// <param name="args">Serial number, code as text, the screen, and the <see cref="ItemType"/>.</param>
     public override void GetmyInfo(object[] args)

@@ -103,19 +103,23 @@ public sealed partial class Network_Lobby
             InventoryTexts.ShowMessage(InventoryTexts.Repair, text.Value);
     }
 
-    /// <summary>A consumable was used or a package opened. What that means depends on the open page.</summary>
+    /// <summary>
+    /// A consumable was used or a package opened. If the player didn't use it in the inventory, its meaning depends on the
+    /// open page.
+    /// </summary>
     void GameServer_SetItemMattribute_Ack(Packet packet)
     {
         const sbyte notNow = -90;
 
         packet.Read(out sbyte result);
         var screens = UIManager.instance;
-        if (screens.IsOpen(eUItype.LobbyShopUI))
+        var inventory = UsingInventory ?? screens.GetOpen<InventoryUI>();
+        if (UsingInventory is null && screens.IsOpen(eUItype.LobbyShopUI))
         {
             InventoryTexts.ShowMessage(Texts.Package, result == 1 ? Texts.ThanksForBuying : Texts.NotBought);
             screens.CloseIfOpen(eUItype.Popup_Info);
         }
-        else if (screens.GetOpen<InventoryUI>() is { } inventory)
+        else if (inventory is not null)
         {
             if (result == 1)
             {
@@ -136,6 +140,15 @@ public sealed partial class Network_Lobby
     }
 
     /// <summary>
+    /// The inventory if the current message answers the use of one of its items. The player may have left the page since.
+    /// </summary>
+    static InventoryUI? UsingInventory =>
+        GameNet.TCP?.OpenRequests.Answered == RequestKind.ItemUse
+            && UIManager.instance.GetUI<InventoryUI>(false) is { IsUsingItem: true } inventory
+            ? inventory
+            : null;
+
+    /// <summary>
     /// Updates the row of the consumable, and applies what the player did with it: a new name, or a new colour for it.
     /// <see cref="Restore"/> contains either of them.
     /// </summary>
@@ -144,20 +157,18 @@ public sealed partial class Network_Lobby
         const int colourTitle = 2600, colourChanged = 2602, nameTitle = 2603, nameChanged = 2605;
 
         var screens = UIManager.instance;
-        var row = inventory.getWebItemCaller();
-        inventory.webitem = null;
-        row?.webItemUseSuccess();
-        if (screens.IsOpen(eUItype.Popup_ColorCodeName))
+        var used = inventory.EndItemUse();
+        if (used == ItemRules.NameColour)
         {
-            screens.CloseUI(eUItype.Popup_ColorCodeName);
+            screens.CloseIfOpen(eUItype.Popup_ColorCodeName);
             lobbyuserData.color_codename = Restore;
             Restore = "";
             Screen<Lobby_MainUI>()?.NickNameColorChange();
             InventoryTexts.ShowMessage(colourTitle, colourChanged);
         }
-        else if (row is not null && screens.IsOpen(eUItype.Popup_Create_Nickname))
+        else if (used == ItemRules.NameChange)
         {
-            screens.CloseUI(eUItype.Popup_Create_Nickname);
+            screens.CloseIfOpen(eUItype.Popup_Create_Nickname);
             lobbyuserData.nick = Restore;
             Restore = "";
             Screen<Lobby_MainUI>()?.NickNameChenage();
@@ -167,7 +178,7 @@ public sealed partial class Network_Lobby
         {
             useMany.SubtractionCout();
         }
-        else if (row is not null)
+        else if (used != 0)
         {
             InventoryTexts.ShowMessage(InventoryTexts.Use, InventoryTexts.Used);
         }

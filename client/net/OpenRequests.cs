@@ -60,6 +60,9 @@ public sealed class OpenRequests
             [KX_GAMESTART_ACK, KX_INTRUSIONMODE_ACK]);
     }
 
+    /// <summary>The kind of request that the last received message has answered; null for none.</summary>
+    public RequestKind? Answered { get; private set; }
+
     static void Add(RequestKind kind, Enum[] requests, Enum[] answers)
     {
         foreach (var request in requests)
@@ -89,6 +92,7 @@ public sealed class OpenRequests
     {
         ForgetOld();
         var answered = open.FindIndex(r => Answers.Contains((r.Kind, message)));
+        Answered = answered >= 0 ? open[answered].Kind : null;
         if (answered >= 0)
             open.RemoveAt(answered);
     }

@@ -53,12 +53,12 @@ public sealed partial class Network_Lobby
         if (isNew && Tutorial.Instance.tutorial_Type == Tutorial_Type.WeaponShop)
             TakeAsMainWeapon(lobbyuserData.kx_item[item.iasn]);
 
-        if (VisibleScreen<LobbyShopUI>() is not null)
+        if (UsingInventory is null && VisibleScreen<LobbyShopUI>() is not null)
         {
             GameServer_CheckBalance_Req();
             shop!.Buy_CashItem_Ack(result);
         }
-        else if (VisibleScreen<InventoryUI>() is { } inventory)
+        else if ((UsingInventory ?? VisibleScreen<InventoryUI>()) is { } inventory)
         {
             var addedDays = isNew || ItemLook.IsPermanent(item.timeleft)
                 ? item.timeleft
@@ -155,6 +155,7 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out sbyte _);
         packet.Read(out uint cid);
+        UIManager.instance.GetUI<InventoryUI>(false)?.webitem = null;
         GameNet.TCP!.Send(KX_SETITEMATTRIBUTE_REQ, p =>
         {
             // Packages have no attribute, and clients always send this value.

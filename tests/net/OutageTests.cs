@@ -8,6 +8,8 @@ namespace Ironveil.Tests;
 /// </summary>
 public class OutageTests : SignedInFixture
 {
+    const int SupplyKey = 4200, WeaponBox = 5001;
+
     readonly EmulatedNetwork network;
 
     public OutageTests()
@@ -25,7 +27,8 @@ public class OutageTests : SignedInFixture
     /// The network fails. The player clicks, is told after ten seconds that there is no answer yet, clicks again, and is
     /// told to wait. Then the network works again.
     /// </summary>
-    void ClickTwiceDuringOutage(Action click)
+    /// <param name="afterwards">What the player does until the network works again.</param>
+    void ClickTwiceDuringOutage(Action click, Action? afterwards = null)
     {
         network.IsDown = true;
         var end = Clock.Now + 14;
@@ -33,6 +36,7 @@ public class OutageTests : SignedInFixture
         AwaitMessage(Texts.NoAnswerYet);
         click();
         AwaitMessage(Texts.StillNoAnswer);
+        afterwards?.Invoke();
         PlayUntil(() => Clock.Now > end);
         network.IsDown = false;
         Settle();
@@ -108,6 +112,27 @@ public class OutageTests : SignedInFixture
                     return (page.OnClick_OpenSupplyBox, GoodsKind.SupplyKeys, ItemRules.KeysForBox);
             }
         }
+    }
+
+    /// <summary>The answer doesn't name the item, and by then the player looks at something else.</summary>
+    [Theory]
+    [InlineData(SupplyKey)]
+    [InlineData(WeaponBox)]
+    public void An_item_that_was_used_late_is_used_up_wherever_the_player_is(int item)
+    {
+        const int consumableMenu = 3;
+        Give(Goods.Consumable(item), Goods.Consumable((int)ItemRules.NameChange, 2));
+        Settle();
+        Screens.Open<InventoryUI>();
+        Inventory.OpenMenu(consumableMenu);
+        Host.Run(0.1);
+        var row = Inventory.Rows.Single(row => row.itemCode == $"{item}");
+        ClickTwiceDuringOutage(row.TouchUes, afterwards: () =>
+        {
+            Inventory.OnClose();
+            Screens.Open<RankingUI>();
+        });
+        AssertAgreed();
     }
 
     [Fact]

@@ -7,7 +7,13 @@ namespace Ironveil.Game;
 /// </summary>
 public static class Launcher
 {
-    public static int Run(int width, int height, Action<WindowHost>? prepare = null)
+    public static string LogFolder => Path.Combine(App.DataFolder, "logs");
+
+    /// <param name="reportNoWindow">
+    /// Called with the reason if the window can't be opened. Then the process ends.
+    /// </param>
+    public static int Run(int width, int height, Action<WindowHost>? prepare = null,
+        Action<string>? reportNoWindow = null)
     {
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         if (!WindowHost.HasDisplay)
@@ -16,14 +22,14 @@ public static class Launcher
             return 1;
         }
 
-        _ = new LogFile(Path.Combine(App.DataFolder, "logs"), "game");
+        _ = new LogFile(LogFolder, "game");
 
         // Start the server while the window opens.
         LocalServerStarter.EnsureRunning();
         AppInitializer.EnsureServerIsRunning = LocalServerStarter.EnsureRunning;
         AppInitializer.FindServerFault = LocalServerStarter.FindFault;
         ClientSetup.Prepare();
-        var host = new WindowHost("Ironveil", width, height);
+        var host = new WindowHost("Ironveil", width, height, reportNoWindow);
         prepare?.Invoke(host);
         Scenes.LoadAsync("Title").AllowActivation = true;
         host.Run();

@@ -38,6 +38,12 @@ find_missing() {
 # install_packages [window]: also installs what a program with a window needs.
 install_packages() {
     [ "$(uname)" = Linux ] || return 0
+    local oldest="glibc 2.35"
+    if [ "$(printf '%s\n' "$oldest" "$(getconf GNU_LIBC_VERSION)" | sort -V | head -n 1)" != "$oldest" ]; then
+        echo "This system is too old for the game. It needs $oldest, as in Debian 12, Ubuntu 22.04 and Red Hat 10." >&2
+        return 1
+    fi
+
     if [ "${1:-}" = window ]; then
         needs+=("library libGL.so.1|libgl1")
         has_display || needs+=("program xvfb-run|xvfb" "program xauth|xauth")

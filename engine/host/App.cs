@@ -31,7 +31,7 @@ public static class App
     /// </summary>
     public static string UserFolder =>
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData,
-            Environment.SpecialFolderOption.Create), "Ironveil");
+            Environment.SpecialFolderOption.DoNotVerify), "Ironveil");
 
     /// <summary>Cached, because it is read many times per frame.</summary>
     public static PlatformKind Platform

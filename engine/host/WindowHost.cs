@@ -28,16 +28,18 @@ public sealed class WindowHost : Host
     bool staysAwake;
     bool keepsHeap;
 
-    public WindowHost(string title, int width, int height)
+    /// <param name="reportNoWindow">
+    /// Called with the reason if the window can't be opened. Then the process ends.
+    /// </param>
+    public WindowHost(string title, int width, int height, Action<string>? reportNoWindow = null)
     {
         Current = this;
         KeepHeap();
-        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // Without AlwaysRunWindow, the library stops the game while the window is minimised, even during a match.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
         // Listing the installed fonts can take a second, so this happens while the window opens.
         _ = Task.Run(static () => SKFontManager.Default);
-        Raylib.InitWindow(width, height, title);
+        WindowMessages.OpenWindow(width, height, title, reportNoWindow);
         Raylib.SetExitKey(KeyboardKey.Null);
         Input.Device = new WindowInput();
         Engine.Scenes.Preparations.Add(SceneMap.Prepare);

@@ -1,0 +1,55 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Text.RegularExpressions;
+using Raylib_cs;
+
+namespace Ironveil.Engine;
+
+/// <summary>Passes the messages of the window library to the log.</summary>
+static unsafe partial class WindowMessages
+{
+    /// <summary>Called with the reason if the window can't be opened. Null once it is open.</summary>
+    static Action<string>? windowFailed;
+
+    /// <summary>
+    /// Opens the window. If that fails, the window library crashes soon after it has reported the reason. So
+    /// <paramref name="reportFailure"/> is called with the reason, and then the process ends.
+    /// </summary>
+    public static void OpenWindow(int width, int height, string title, Action<string>? reportFailure)
+    {
+        windowFailed = reportFailure ?? (static _ => { });
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetTraceLogCallback(&Write);
+        Raylib.InitWindow(width, height, title);
+        windowFailed = null;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void Write(int level, sbyte* format, sbyte* arguments)
+    {
+        // An exception must not reach the native library.
+        World.Guard(() => Write((TraceLogLevel)level, Logging.GetLogMessage((IntPtr)format, (IntPtr)arguments)),
+            "message of the window library");
+    }
+
+    static void Write(TraceLogLevel level, string text)
+    {
+        if (windowFailed is { } report && WindowError().Match(text) is { Success: true } error)
+        {
+            Log.Error("can't open a window with OpenGL 3.3: " + text);
+            report(error.Groups["reason"].Value);
+            Environment.Exit(1);
+        }
+
+        if (level >= TraceLogLevel.Error)
+            Log.Error(text);
+        else
+            Log.Warning(text);
+    }
+
+    /// <summary>
+    /// The codes mean: no OpenGL, only an older version of it, no suitable pixel format, and no display.
+    /// </summary>
+    [GeneratedRegex("^GLFW: Error: (65542|65543|65545|65550) Description: (?<reason>.*)", RegexOptions.Singleline)]
+    private static partial Regex WindowError();
+}

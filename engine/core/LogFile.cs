@@ -68,7 +68,7 @@ public sealed class LogFile : IDisposable
         var stream = new FileStream(Path.Combine(folder, name), FileMode.Append, FileAccess.Write, FileShare.ReadWrite);
         var created = new StreamWriter(stream) { AutoFlush = true };
         var system = $"{RuntimeInformation.OSDescription}, {RuntimeInformation.FrameworkDescription}";
-        created.WriteLine($"Ironveil {App.Version}, {system}");
+        created.WriteLine($"Ironveil {App.Build}, {system}");
         return created;
     }
 

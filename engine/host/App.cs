@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Ironveil.Engine;
 
 /// <summary>The kind of device that the game runs on. The setting "Platform" can choose another one.</summary>
@@ -17,6 +19,12 @@ public static class App
     static PlatformKind? platform;
 
     public const string Version = "1.0.0";
+
+    /// <summary>
+    /// The version and the commit that it was built from, such as "1.0.0 (12ab34cd)". A copy of the code without git only
+    /// has the version.
+    /// </summary>
+    public static readonly string Build = DescribeBuild();
 
     /// <summary>The folder for the player's files. The environment variable KX_Data replaces it.</summary>
     public static string DataFolder
@@ -78,6 +86,16 @@ public static class App
             Host.Current?.OpenAddress(uri.AbsoluteUri);
         else
             Log.Warning("not a web address: " + address);
+    }
+
+    static string DescribeBuild()
+    {
+        // The compiler stores "1.0.0+" and the number of the commit.
+        const int shownLetters = 8;
+        var attribute = typeof(App).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>();
+        return attribute?.InformationalVersion.Split('+') is [_, { Length: > shownLetters } commit]
+            ? $"{Version} ({commit[..shownLetters]})"
+            : Version;
     }
 
     internal static void ReportPause(bool isPaused) => World.Guard(() => Paused?.Invoke(isPaused), "pause");

@@ -83,7 +83,7 @@ public sealed partial class LoginUI : UIBase
         isOpenPAXID = true;
         JavaPlugin.instance.CountryType = eCountyType.None;
         GetCountryCode();
-        version_code.Value = "V." + App.Version;
+        version_code.Value = "V." + App.Build;
         JavaPlugin.instance.DeviceModel = JavaPlugin.instance.GetModelName();
         UIManager.instance.CloseUI(eUItype.LoadingUI);
         StartRoutine(CheckService());

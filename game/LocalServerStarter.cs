@@ -2,6 +2,8 @@ using System.ComponentModel;
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using System.Security.Cryptography;
+using System.Text;
 using Ironveil.Server;
 
 namespace Ironveil.Game;
@@ -48,6 +50,12 @@ public static class LocalServerStarter
 
     static async Task StartIfNeeded(IPAddress address)
     {
+        if (IsDefault(address))
+        {
+            address = ChooseAddress(address, ServerOptions.FolderOf(address));
+            Use(address);
+        }
+
         if (await IsListening(address, Ports.Session))
             return;
 
@@ -60,6 +68,52 @@ public static class LocalServerStarter
             && waitTime.Elapsed < StartTimeout
             && !await IsListening(address, Ports.Session))
             await Task.Delay(ConnectInterval);
+    }
+
+    /// <summary>
+    /// Another system user's server may already use the address. It would save this user's account in its own folder,
+    /// so this user's server then gets an address that only this user has.
+    /// </summary>
+    /// <param name="folder">The folder of this user's server. It is locked while that server runs.</param>
+    internal static IPAddress ChooseAddress(IPAddress address, string folder)
+    {
+        var hash = SHA256.HashData(Encoding.UTF8.GetBytes(folder));
+        // The server also uses the next address, and one in the upper half of the network.
+        var ownAddress = new IPAddress([127, (byte)(1 + hash[0] % 126), hash[1], 1]);
+        var checkedAddress = Store.IsInUse(folder) ? ownAddress : address;
+        return IsFree(checkedAddress) ? address : ownAddress;
+    }
+
+    static bool IsFree(IPAddress address)
+    {
+        try
+        {
+            using var listener = new TcpListener(address, Ports.Session);
+            listener.Start();
+            return true;
+        }
+        catch (SocketException)
+        {
+            return false;
+        }
+    }
+
+    /// <summary>macOS only has the first address of the loopback network.</summary>
+    static bool IsDefault(IPAddress address) =>
+        address.Equals(IPAddress.Loopback)
+        && !OperatingSystem.IsMacOS()
+        && Environment.GetEnvironmentVariable("KX_SessionServer") is null
+        && Environment.GetEnvironmentVariable("KX_ManagerFile") is null;
+
+    /// <summary>Changes the settings for this process and for the server that it starts.</summary>
+    static void Use(IPAddress address)
+    {
+        if (address.Equals(IPAddress.Loopback))
+            return;
+
+        Environment.SetEnvironmentVariable("KX_ServerData", ServerOptions.FolderOf(IPAddress.Loopback));
+        Environment.SetEnvironmentVariable("KX_SessionServer", address.ToString());
+        Environment.SetEnvironmentVariable("KX_ManagerFile", $"http://{address}:{Ports.Manager}/ManagerFile.txt");
     }
 
     /// <summary>Finds the reason why the server isn't running. Returns null if there is no known problem.</summary>

@@ -28,6 +28,9 @@ public sealed class Store(string folder) : IDisposable
     /// <summary>The path of the database file.</summary>
     public static string FileIn(string folder) => Path.Combine(folder, "server.db");
 
+    /// <summary>Whether a running server uses this folder.</summary>
+    public static bool IsInUse(string folder) => StoreFile.IsLocked(folder);
+
     /// <summary>Reads all rows of one type. Called once for each type when the server starts.</summary>
     public RowSet<T> Open<T>(string kind) where T : Row => new(this, kind);
 

@@ -141,12 +141,33 @@ sealed partial class StoreFile : IDisposable
         lockFile?.Dispose();
     }
 
+    public static bool IsLocked(string folder)
+    {
+        try
+        {
+            if (File.Exists(LockIn(folder)))
+                LockFolder(folder).Dispose();
+
+            return false;
+        }
+        catch (StoreException)
+        {
+            return true;
+        }
+        catch (UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
+    static string LockIn(string folder) => Path.Combine(folder, "server.lock");
+
     /// <summary>
     /// Locks the folder for this process. The system releases the lock when the process ends, however it ends.
     /// </summary>
     static FileStream LockFolder(string folder)
     {
-        var name = Path.Combine(folder, "server.lock");
+        var name = LockIn(folder);
         if (!File.Exists(name))
             File.WriteAllBytes(name, []);
 

@@ -129,6 +129,30 @@ public class StartupTests : StartupFixture
     }
 
     [Fact]
+    public void Each_system_user_has_a_server_and_finds_it_again()
+    {
+        var address = IPAddress.Parse(Address);
+        var folder = Path.Combine(Data, "server");
+        var otherFolder = Path.Combine(Data, "server of another user");
+        Assert.Equal(address, LocalServerStarter.ChooseAddress(address, folder));
+
+        using var server = new TcpListener(address, Ports.Session);
+        server.Start();
+        using (new Store(folder))
+            Assert.Equal(address, LocalServerStarter.ChooseAddress(address, folder));
+
+        var ownAddress = LocalServerStarter.ChooseAddress(address, otherFolder);
+        Assert.NotEqual(address, ownAddress);
+
+        // The other user's server runs at its own address when the first one stops.
+        server.Stop();
+        using var ownServer = new TcpListener(ownAddress, Ports.Session);
+        ownServer.Start();
+        using (new Store(otherFolder))
+            Assert.Equal(ownAddress, LocalServerStarter.ChooseAddress(address, otherFolder));
+    }
+
+    [Fact]
     public void A_data_folder_that_cannot_be_written_is_named()
     {
         using var server = StartServer();

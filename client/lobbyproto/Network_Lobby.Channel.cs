@@ -117,11 +117,11 @@ public sealed partial class Network_Lobby
     void GameServer_UserListChannel_Ack(Packet packet)
     {
         var isInviting = gameroomData.invite_button_click && UIManager.instance.IsOpen<Lobby_EnterRoomUI>();
-        // The message doesn't say whether it contains the players' rooms, but the lobby page has stored that for each
+        // The message doesn't say whether it contains the players' rooms, but the client has stored that for each
         // of its requests. Without such an entry, only the list for an invitation has no rooms.
         var hasRooms = !isInviting;
-        if (UIManager.instance.GetUI<Lobby_MainUI>(false) is { requestedLists.Count: > 0 } lobby)
-            hasRooms = lobby.requestedLists.Dequeue();
+        if (lobbyuserData.requestedChannelLists.TryDequeue(out var withRooms))
+            hasRooms = withRooms;
 
         packet.Read(out ushort _); // unused
         packet.Read(out ushort count);

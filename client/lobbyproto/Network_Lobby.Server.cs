@@ -50,7 +50,7 @@ public sealed partial class Network_Lobby
         GameNet.Instance.IP = Settings.Get("SessionServer");
         GameNet.Instance.Port = Ports.Session;
         GameNet.TCP!.Disconnect();
-        Screen<Lobby_MainUI>()?.requestedLists.Clear();
+        lobbyuserData.requestedChannelLists.Clear();
         GameNet.TCP.Connect(GameNet.Instance.IP, GameNet.Instance.Port, NetContent.eServerType.SessionServer);
     }
 

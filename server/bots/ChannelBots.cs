@@ -127,7 +127,8 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
 
         SendBotsToPlayers();
         Chat();
-        foreach (var bot in bots)
+        // A host may bring in further bots.
+        foreach (var bot in bots.ToArray())
         {
             if (bot.NextAction > Now)
                 continue;

@@ -115,9 +115,11 @@ public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
     void Prepare(Kind kind)
     {
         if (kind == Kind.Newcomer)
+        {
+            Account.TutorialStage = 0;
             return;
+        }
 
-        Account.TutorialStage = (int)Tutorial_Type.End_AllTutorial;
         Account.Sp = Account.Cash = 500_000;
         if (kind == Kind.RichClanMaster)
             Server.Community.Clans.Create(Account, "Zion", Server.Loop.Now);

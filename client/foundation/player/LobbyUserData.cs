@@ -133,6 +133,12 @@ public partial class LobbyUserData
     /// <summary>Friends by nickname.</summary>
     public readonly Dictionary<string, KX_Friend> kx_friend = [];
 
+    /// <summary>
+    /// For each pending list of the channel's players: whether it contains their rooms, because the answer doesn't say
+    /// so. A match may start before the answer arrives.
+    /// </summary>
+    public readonly Queue<bool> requestedChannelLists = [];
+
     /// <summary>Players who sent a friend request, by nickname.</summary>
     public readonly Dictionary<string, KX_Friend> kx_request_friend = [];
 
@@ -202,6 +208,7 @@ public partial class LobbyUserData
         kx_character.Clear();
         kx_channeluser.Clear();
         kx_friend.Clear();
+        requestedChannelLists.Clear();
         kx_request_friend.Clear();
 
         weaponType = 0;

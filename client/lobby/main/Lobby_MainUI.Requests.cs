@@ -10,12 +10,6 @@ public partial class Lobby_MainUI
     /// <summary>The slots of a loadout whose weapons lose durability.</summary>
     static readonly int[] WearingSlots = [LoadoutRules.Primary, LoadoutRules.Secondary];
 
-    /// <summary>
-    /// For each pending list of the channel's players: whether it contains their rooms, because the answer doesn't
-    /// say so.
-    /// </summary>
-    [NotStored] public readonly Queue<bool> requestedLists = [];
-
     public void GameServer_UserListChannel_Req() => RequestChannelPlayers(withRooms: true);
 
     public void RequestChannelPlayers(bool withRooms)
@@ -23,7 +17,7 @@ public partial class Lobby_MainUI
         if (GameNet.TCP is not { } lobbyServer)
             return;
 
-        requestedLists.Enqueue(withRooms);
+        User.requestedChannelLists.Enqueue(withRooms);
         lobbyServer.Send(KX_USERLISTINCHANNEL_REQ, p =>
         {
             p.Write(User.my_channel);

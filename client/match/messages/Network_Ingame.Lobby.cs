@@ -63,6 +63,10 @@ public partial class Network_Ingame
         Room.room_userdata[id] = member;
     }
 
+    /// <summary>The lobby requested this list just before the match. Only its next lists count.</summary>
+    static void GameServer_UserListChannel_Ack(Packet packet) =>
+        UserInfo.instance.myStats.lobbyuserData.requestedChannelLists.TryDequeue(out _);
+
     static void GameServer_WebItemList_Notice(Packet packet)
     {
         packet.Read(out ushort id);

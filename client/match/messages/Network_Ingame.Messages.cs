@@ -67,6 +67,7 @@ public partial class Network_Ingame
         { KX_GAMEREADY_NOTICE, GameServer_GameReady_Notice },
         { KX_CHANGEORDER_NOTICE, InGameReceive.GameServer_ChangeOrder_Notice_Ingame },
         { KX_USERDBINFO_NOTICE, GameServer_UserDBInfo_Notice },
+        { KX_USERLISTINCHANNEL_ACK, GameServer_UserListChannel_Ack },
         { KX_LEAVEGAME_NOTICE, InGameReceive.GameServer_LeaveGame_Notice },
         { KX_ALLUSERSTATE_NOTICE, InGameReceive.AllUserState_Notice },
         { KX_ENTIREMSG_NOTICE, GameServer_EntireMsg_Notice },

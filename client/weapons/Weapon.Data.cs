@@ -90,11 +90,8 @@ public partial class Weapon
     /// <summary>Enchanted weapons raise the reward of the player who brings them into a match.</summary>
     void RaiseReward(int grade)
     {
-        if (!IsOwn)
-            return;
-
-        Owner!.Status.Current.AddPoint += EnchantBonus(grade, "EXP");
-        Owner.Status.Current.AddSP += EnchantBonus(grade, "SP");
+        if (IsOwn)
+            Owner!.Status.RaiseReward(EnchantBonus(grade, "EXP"), EnchantBonus(grade, "SP"));
     }
 
     static bool IsGrenade(Group group) => group is Group.Grenade or Group.Grenade1 or Group.Grenade2;

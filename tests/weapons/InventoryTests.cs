@@ -130,4 +130,16 @@ public class InventoryTests : PracticeFixture
         Assert.Equal("KESTREL 7", Held);
         Assert.False(InputBlock.Fire || InputBlock.Reload || InputBlock.Change);
     }
+
+    [Fact]
+    public void Enchanted_weapons_raise_the_reward_in_every_life()
+    {
+        Weapons.SetType(new() { Weapon1 = "CRAKE 12", Weapon1_enchant_grade = 10 });
+        var (points, sp) = (Own.Status.Current.AddPoint, Own.Status.Current.AddSP);
+        Assert.True(points > 0 && sp > 0);
+        Own.ReceiveOtherDeath(isHeadshot: false, shooter: 0);
+        Own.Revive(0);
+        Host.Run(0.1);
+        Assert.Equal((points, sp), (Own.Status.Current.AddPoint, Own.Status.Current.AddSP));
+    }
 }

@@ -71,6 +71,15 @@ public class StatusManager
         Item.AddPoint += Bonus("ADD_POINT_2");
     }
 
+    /// <summary>Adds to the reward of the match, in percent, for this life and all later ones.</summary>
+    public void RaiseReward(float points, float sp)
+    {
+        Item.AddPoint += points;
+        Item.AddSP += sp;
+        Current.AddPoint += points;
+        Current.AddSP += sp;
+    }
+
     /// <summary>Starts a new life.</summary>
     public void Init() => Init(Default.HP);
 

@@ -17,8 +17,7 @@ public sealed class Bonuses
         Table.Read("EnchantInfomation").ToDictionary(r => r.Int("ENCHANT_LEVEL"), r => (r.Float("EXP"), r.Float("SP")));
 
     /// <summary>
-    /// The highest bonus that a client can report. This always counts the enchanted weapons of all loadouts. The
-    /// client does so in the player's first life, and counts fewer in later ones.
+    /// The highest bonus that a client can report. Like the client, it counts the enchanted weapons of all loadouts.
     /// </summary>
     public (float Points, float Sp) PercentagesOf(Account account)
     {

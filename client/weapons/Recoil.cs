@@ -106,6 +106,12 @@ public class Recoil
     /// <summary>The kick in the last frame, multiplied by its duration.</summary>
     public Vector2 Push { get; private set; }
 
+    /// <summary>
+    /// The yaw and pitch at the moment of a sniper rifle's shot, in degrees. The view follows the kick back to them; null
+    /// if there is none.
+    /// </summary>
+    public Vector2? SniperView;
+
     /// <summary>Whether the kick of the last shot has ended.</summary>
     public bool IsAtRest => Rot.current == default && Rot.goal == default;
 

@@ -70,6 +70,20 @@ public class LifeTests : ServerMatchFixture
     }
 
     [Fact]
+    public void Dead_players_do_not_follow_spectators()
+    {
+        Other.PlayData.TeamFlag = Own.GetTeamFlag();
+        Character.CreateObserverCahracter(new KX_GAMEROOM_USERINFO { id = 20, nickname = "Eye" }, Own.StartPosition!,
+            _isMine: false, Own.GetTeamFlag());
+        Own.ReceiveOtherDeath(isHeadshot: false, shooter: 0);
+        for (var i = 0; i < 3; i++)
+        {
+            Own._PlayerCamera!.FollowNext();
+            Assert.Same(Other, Own._PlayerCamera.m_target);
+        }
+    }
+
+    [Fact]
     public void A_dead_player_s_weapon_can_be_taken_with_the_right_perk()
     {
         // The other player holds another gun. Set only fills the slot, so they switch away and back.

@@ -161,4 +161,20 @@ public class SniperKickTests() : PracticeFixture(dummies: 0, PlatformKind.Deskto
             Assert.Equal(0, View.Transform.Euler.X, 0.001f);
         }
     }
+
+    [Fact]
+    public void A_kick_does_not_turn_the_view_of_the_next_life()
+    {
+        Host.Run(2);
+        View.RotateValue(-20, 77);
+        Player.Press(Key.MouseLeft);
+        Host.Run(0.1);
+        Player.Release(Key.MouseLeft);
+        Own.ReceiveOtherDeath(isHeadshot: false, shooter: 0);
+        Host.Run(1);
+        Own.Revive(0);
+        Host.Run(0.5);
+        var spawnPoint = Ingame.Instance!.IndividualSpawnPosition[0].Euler;
+        Assert.Equal(0, Angles.Difference(spawnPoint.Y, View.Transform.Euler.Y), 0.01f);
+    }
 }

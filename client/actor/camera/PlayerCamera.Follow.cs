@@ -47,8 +47,9 @@ public partial class PlayerCamera
     /// </summary>
     float? drownedHeight;
 
-    static IEnumerable<Character> OtherCharacters =>
-        PoolingManager.Character.GetList().Where(c => c != Character.MyPlayer);
+    /// <summary>The other players. Spectators have no body to look at.</summary>
+    static IEnumerable<Character> OtherPlayers =>
+        PoolingManager.Character.GetList().Where(c => c != Character.MyPlayer && !c.isObserver);
 
     /// <summary>
     /// Shows the player's own body from outside. The fire key can switch to other players only after a moment.
@@ -78,6 +79,8 @@ public partial class PlayerCamera
     {
         m_index = -1;
         drownedHeight = null;
+        // The kick of a shot ends with the life.
+        _Recoil = new Recoil { Current = _Recoil.Current };
     }
 
     /// <summary>Stops following a player, and remembers who it was.</summary>
@@ -111,8 +114,8 @@ public partial class PlayerCamera
 
         var team = player.GetTeamFlag();
         var candidates = team == eTEAMFLAG.INDIVIDUAL
-            ? OtherCharacters
-            : OtherCharacters.Where(c => c.GetTeamFlag() == team && c.Status.IsAlive);
+            ? OtherPlayers
+            : OtherPlayers.Where(c => c.GetTeamFlag() == team && c.Status.IsAlive);
         Follow(candidates, m_index);
     }
 
@@ -131,9 +134,8 @@ public partial class PlayerCamera
             flight.isCanMove = false;
         }
 
-        var players = OtherCharacters.Where(c => !c.isObserver);
         var lastIndex = restre_index >= 0 ? restre_index : m_index;
-        if (Follow(players, lastIndex))
+        if (Follow(OtherPlayers, lastIndex))
             restre_index = -1;
     }
 

@@ -90,15 +90,6 @@ public partial class PlayerCamera : Component
     Routine? shaking;
     Routine? m_reverse;
 
-    /// <summary>Whether the view follows the kick of a sniper rifle.</summary>
-    bool isSniperRecoil;
-
-    /// <summary>The pitch at the moment of the shot, in degrees.</summary>
-    float sniperX;
-
-    /// <summary>The yaw at the moment of the shot, in degrees.</summary>
-    float sniperY;
-
     /// <summary>The weapon model that was hidden when the player got into a vehicle.</summary>
     string LastShowWeaPhone = "";
 
@@ -202,13 +193,14 @@ public partial class PlayerCamera : Component
         else
             _Recoil.Update();
 
-        if (isSniperRecoil)
+        if (_Recoil.SniperView is { } view)
         {
             // The player can't turn the view during this kick, because the next lines overwrite the input.
             var kick = _Recoil.GetRot();
-            yRotation = sniperY + kick.X;
-            xRotation = sniperX + kick.Y;
-            isSniperRecoil = !_Recoil.IsAtRest;
+            yRotation = view.X + kick.X;
+            xRotation = view.Y + kick.Y;
+            if (_Recoil.IsAtRest)
+                _Recoil.SniperView = null;
         }
         else
         {
@@ -325,12 +317,7 @@ public partial class PlayerCamera : Component
     }
 
     /// <summary>Called when a sniper rifle fires. The view returns to the current direction after the kick.</summary>
-    public void SniperRecoilStart()
-    {
-        isSniperRecoil = true;
-        sniperX = xRotation;
-        sniperY = yRotation;
-    }
+    public void SniperRecoilStart() => _Recoil.SniperView = new Vector2(yRotation, xRotation);
 
     /// <param name="value">The magnification of the scope.</param>
     public void SetZoomFOV(float value) => Zoom.FieldOfView = m_defaultFOV / value;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using static Ironveil.Client.ALLAROUND_PACKET_ID;
 
 namespace Ironveil.Tests;
@@ -41,6 +42,33 @@ public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLA
         SendFromLobby(KX_LEAVEROOM_NOTICE, LateId);
         Assert.Null(InGameReceive.Find(LateId));
         Assert.DoesNotContain(late, Match.TeamInfo[eTEAMFLAG.BLUETEAM]);
+    }
+
+    [Fact]
+    public void A_late_joiner_does_not_take_over_the_body_of_a_player_who_has_left()
+    {
+        Start();
+        const bool isCrouched = true, isWalking = true;
+        SendFromMatch(NG_GAME_PROTOCOL_SIT_WALK_ACK, OtherId, isCrouched, isWalking);
+        SendFromMatch(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, new Vector3(5, 0, 5), 0f, 0f, 1f, 0f);
+        Host.Run(1);
+        Other.RenderEnable(false);
+        SendFromLobby(KX_LEAVEROOM_NOTICE, OtherId);
+        Room.room_userdata[OtherId] = Room.room_userdata[OwnId] with { nickname = "Morpheus" };
+
+        AnnounceLateJoiner();
+        Host.Run(1);
+        var late = InGameReceive.Find(LateId)!;
+        Assert.Equal((false, false), (late._PlayerSit!.IsSit, late.Move!.IsWalk));
+        Assert.Equal(Match.BlueTeamSpawnPosition[2].Position, late.Transform.Position);
+        Assert.All(late.Renderers, part => Assert.True(part.Enabled));
+    }
+
+    [Fact]
+    public void A_match_without_missions_starts_without_orders()
+    {
+        Match.GameStart();
+        Assert.Null(SpokenOrder);
     }
 
     [Fact]

@@ -74,6 +74,11 @@ public abstract class ServerMatchFixture : MatchFixture
 
     protected static Ingame Match => Ingame.Instance!;
 
+    /// <summary>The sound with which the radio announces a mission, or null.</summary>
+    protected static string? SpokenOrder => SceneObject.FindAll<SoundSource>()
+        .Select(source => Path.GetFileName(source.Clip?.Name))
+        .FirstOrDefault(name => name?.EndsWith("_brief", StringComparison.Ordinal) == true);
+
     /// <summary>The requests to the lobby server since the last call, as name and payload.</summary>
     protected List<string> Requests() => lobby.Requests();
 

@@ -24,6 +24,13 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     }
 
     [Fact]
+    public void The_team_is_told_its_mission()
+    {
+        Match.GameStart();
+        Assert.Equal("destroy_red_brief", SpokenOrder);
+    }
+
+    [Fact]
     public void Between_rounds_nobody_moves_or_is_hurt()
     {
         Start();

@@ -24,7 +24,8 @@ public partial class Character
             return null;
 
         var template = EquipManager.GetGender(name).ToString();
-        if (PoolingManager.Character.Create(template, search: true) is not { } character)
+        // Nobody takes over the body of a player who has left. It keeps the state of that player.
+        if (PoolingManager.Character.Create(template, search: false) is not { } character)
             return null;
 
         character.Nickname = userInfo.nickname;
@@ -36,7 +37,6 @@ public partial class Character
         if (_isMine)
             character.ApplyOptions();
 
-        character.PlayData = default;
         character.Status.Set(userInfo);
         character.Init(userInfo.id, createPosition, _isMine);
         return character;
@@ -47,7 +47,7 @@ public partial class Character
         bool _isMine, eTEAMFLAG _TeamFlag)
     {
         if (InGameReceive.Find(userInfo.id) != null
-            || PoolingManager.Character.Create("ObserverCharacter", search: true) is not { } character)
+            || PoolingManager.Character.Create("ObserverCharacter", search: false) is not { } character)
             return;
 
         character.Nickname = userInfo.nickname;

@@ -57,9 +57,10 @@ public partial class Ingame
             MissionUI.ShowGoal(GoalTexts.Of(CurrentGameMode, Room.map));
     }
 
-    static void RadioBrief()
+    /// <summary>Gives the team its orders, in modes with missions.</summary>
+    void RadioBrief()
     {
-        if (Player is not { } player || player.GetTeamFlag() == eTEAMFLAG.INDIVIDUAL)
+        if (Player is not { } player || !CurrentGameMode.HasMissions())
             return;
 
         var team = player.GetTeamFlag() == eTEAMFLAG.BLUETEAM ? "blue" : "red";

@@ -3,6 +3,9 @@ namespace Ironveil.Client;
 // Changing weapons.
 public partial class Inventory
 {
+    /// <summary>The slot whose weapon is drawn once the current one was put away; null if no change is in progress.</summary>
+    int? nextSlot;
+
     /// <summary>Runs in every frame in which the player can act.</summary>
     public void UpdateInput()
     {
@@ -74,16 +77,58 @@ public partial class Inventory
             return;
         }
 
-        if (Weapons[slot] is not { } wanted || wanted == CurrentWeapon)
+        if (Weapons[slot] is not { } wanted)
             return;
 
-        CurrentWeapon.Unequip(() =>
+        if (nextSlot is not null)
         {
-            CurrentWeapon = null;
-            // The loadout may have been changed since, and may have nothing in that slot.
-            var isEmpty = Weapons[slot] is null;
-            SetWeapon(isEmpty ? Array.FindIndex(Weapons, w => w is not null) : slot);
-        });
+            // The weapon is already being put away. It may be this one that is drawn again.
+            nextSlot = slot;
+        }
+        else if (wanted != CurrentWeapon)
+        {
+            nextSlot = slot;
+            CurrentWeapon.Unequip(DrawNext);
+        }
+    }
+
+    /// <summary>Finishes a change that is in progress: draws the weapon that was requested last.</summary>
+    void DrawNext()
+    {
+        if (nextSlot is not { } slot)
+            return;
+
+        Drop();
+        // The loadout may have been changed since, and may have nothing in that slot.
+        var isEmpty = Weapons[slot] is null;
+        SetWeapon(isEmpty ? Array.FindIndex(Weapons, w => w is not null) : slot);
+    }
+
+    /// <summary>
+    /// Called when a remote player has used a weapon, and therefore holds it. If it isn't in the hand here, its change
+    /// is still in progress or the message about it was lost, so it is drawn at once.
+    /// </summary>
+    public void ChangeWeapon(string goal) => HoldAtOnce(w => w.OriginName == goal);
+
+    /// <summary>The same for a throw, whose message doesn't say which grenade it is.</summary>
+    public void HoldGrenade() => HoldAtOnce(w => w is Grenade);
+
+    void HoldAtOnce(Predicate<Weapon> isUsed)
+    {
+        if (CurrentWeapon is { } held && isUsed(held))
+            return;
+
+        var isNext = nextSlot is { } next && Weapons[next] is { } weapon && isUsed(weapon);
+        if (!isNext)
+        {
+            var slot = Array.FindLastIndex(Weapons, w => w is not null && isUsed(w));
+            if (slot < 0)
+                return;
+
+            nextSlot = slot;
+        }
+
+        DrawNext();
     }
 
     /// <summary>Draws the weapon in a slot at once.</summary>
@@ -129,14 +174,6 @@ public partial class Inventory
             Display?.grenadeModeUI.OrNull()?.OnClick_Grenade(slot);
     }
 
-    /// <summary>Draws the first weapon with that name. Does nothing if there is none.</summary>
-    public void ChangeWeapon(string goal)
-    {
-        var slot = Array.FindIndex(Weapons, w => w is not null && w.OriginName == goal);
-        if (slot >= 0)
-            Receive(KeyEvent.Weapon1 + slot);
-    }
-
     /// <summary>
     /// Starts a new life with full ammunition and the first weapon. In survival, players keep what they have.
     /// </summary>
@@ -177,23 +214,20 @@ public partial class Inventory
         SetWeapon(slot);
     }
 
-    /// <summary>Removes the model of the held weapon.</summary>
+    /// <summary>Removes the model of the held weapon. A change that is in progress ends.</summary>
     void Drop()
     {
         CurrentWeapon.OrNull()?.Remove();
         CurrentWeapon = null;
+        nextSlot = null;
     }
 
     /// <summary>
-    /// Called for remote players right after <see cref="Revive"/>, which has already drawn a weapon. Shows it again,
-    /// but in the event mode the hand stays empty.
+    /// Called for remote players right after <see cref="Revive"/>, which has already drawn a weapon. Shows it again.
     /// </summary>
     public void OtherDeath()
     {
         Drop();
-        if (Util.IsEventMode())
-            return;
-
         var slot = Util.IsSurvivorMode() ? MatchSlot.Melee : MatchSlot.Primary;
         if (Weapons[slot] is { } weapon)
             CurrentWeapon = CreateModel(weapon.name);

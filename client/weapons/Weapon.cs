@@ -229,7 +229,6 @@ public partial class Weapon : PersonModel
             ShowToOwner();
             InputBlock.Fire = InputBlock.Reload = true;
             InputBlock.Change = false;
-            SetEquipSpeed();
         }
 
         Animation?.Set(PlayerAnimator.AnimationType.Equip, WeaponType);
@@ -264,26 +263,27 @@ public partial class Weapon : PersonModel
         // An answer to an earlier reload request must not keep the weapon in the hand.
         m_reloadBlock = true;
         if (IsOwn)
-        {
-            SetEquipSpeed();
             InputBlock.Fire = InputBlock.Reload = InputBlock.Change = true;
-        }
+
 
         Animation?.Set(PlayerAnimator.AnimationType.Unequip, WeaponType);
-        Animation?.Event(PlayerAnimator.AnimationType.Unequip, AnimationEnd, () =>
+        if (IsOwn)
+            Animation?.Event(PlayerAnimator.AnimationType.Unequip, AnimationEnd, End);
+        else
+            Owner?.StartRoutine(EndLater());
+
+        // Other actions of a remote player, such as a late shot, may replace the animation before it ends.
+        IEnumerator EndLater()
         {
-            if (Owner is null or { Status.IsDeath: true })
-                return;
+            yield return Wait.Seconds(Animation?.UnequipTime ?? 0);
+            End();
+        }
 
-            Remove();
-            a();
-        });
-    }
-
-    void SetEquipSpeed()
-    {
-        var speed = Owner!.Status.Current.IsWeaponChangeSpeedUp ? 2 : 1;
-        Animation?.m_first.OrNull()?.SetFloat(PlayerAnimator.ParameterType.EquipSpeed, speed);
+        void End()
+        {
+            if (Owner is { Status.IsAlive: true })
+                a();
+        }
     }
 
     protected void StopAppear()

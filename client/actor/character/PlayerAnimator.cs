@@ -91,6 +91,8 @@ public partial class PlayerAnimator
     {
         SetInteger(ParameterType.AnimationType, (int)a);
         m_third.OrNull()?.SetInt(ParameterType.WeaponType, (int)w);
+        m_third.OrNull()?.SetFloat(ParameterType.EquipSpeed, GetSpeed);
+        m_first.OrNull()?.SetFloat(ParameterType.EquipSpeed, GetSpeed);
         SetTrigger(ParameterType.Trigger);
         m_routine?.Stop();
         // The state only changes at the end of the frame. Until then, _Update must not replace it with the idle one.
@@ -211,6 +213,9 @@ public partial class PlayerAnimator
             yield return null;
         }
     }
+
+    /// <summary>How long the body needs to put a weapon away, in seconds.</summary>
+    public float UnequipTime => (m_third.OrNull()?.ClipLength("unequip") ?? 0) / GetSpeed;
 
     /// <summary>The length of a shot's animation in seconds.</summary>
     public float GetAnimTShootime() => GetAnimator?.ClipLength("shoot") ?? 0;

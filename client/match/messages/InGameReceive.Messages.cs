@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 
 namespace Ironveil.Client;
@@ -6,9 +5,6 @@ namespace Ironveil.Client;
 // Messages of the match server about the actions of all players.
 public static partial class InGameReceive
 {
-    /// <summary>Seconds from selecting a grenade until it can be thrown.</summary>
-    const float GrenadeDrawTime = 0.5f;
-
     /// <summary>How far the local clock may differ from the server's, in seconds.</summary>
     const int MaxClockDrift = 5;
 
@@ -45,7 +41,7 @@ public static partial class InGameReceive
         packet.Read(out ushort id);
         packet.Read(out string weapon);
         packet.Read(out int count);
-        if (Find(id) is not { Inven.CurrentWeapon: { } held } shooter || !packet.CanHold(count, minHitLength))
+        if (Find(id) is not { Inven: { } inventory } shooter || !packet.CanHold(count, minHitLength))
             return;
 
         var targets = new ushort[count];
@@ -67,24 +63,19 @@ public static partial class InGameReceive
             packet.Read(out layers[i]);
         }
 
-        if (!shooter.IsMine && held.OriginName != weapon && held.IsActive)
-        {
-            // The shooter still holds another weapon here: the change is in progress, or its message was lost. The shot
-            // isn't shown, but its hits count. Otherwise hit points would be wrong until the next hit.
-            if (shooter.AnimatorManager?.GetCurrent() != PlayerAnimator.AnimationType.Unequip)
-                shooter.Inven.ChangeWeapon(weapon);
+        var isHidden = inventory.CurrentWeapon is { IsActive: false };
+        if (!shooter.IsMine && !isHidden)
+            inventory.ChangeWeapon(weapon);
 
-            ApplyHits(shooter, targets, hitPoints, directions);
-        }
-        else if (!held.IsActive && Util.IsSurvivorMode())
-        {
-            // The weapon is hidden, for example in a vehicle, and can't show the shot.
-            ApplyHits(shooter, targets, hitPoints, directions);
-        }
+        // A hidden weapon, for example in a vehicle, and an unknown one can't show the shot. But its hits count: hit
+        // points would be wrong until the next hit.
+        var held = inventory.CurrentWeapon;
+        var isShown = held is not null && (shooter.IsMine || held.OriginName == weapon)
+            && (!isHidden || !Util.IsSurvivorMode());
+        if (isShown)
+            held!.FireReceiveTry(directions, points, normals, boxes, targets, hitPoints, layers, weapon);
         else
-        {
-            held.FireReceiveTry(directions, points, normals, boxes, targets, hitPoints, layers, weapon);
-        }
+            ApplyHits(shooter, targets, hitPoints, directions);
     }
 
     /// <summary>Applies hits without showing a shot.</summary>
@@ -163,30 +154,11 @@ public static partial class InGameReceive
         var type = (PlayerAnimator.AnimationType)animation;
         var weapon = (PlayerAnimator.ThirdType)hold;
         var isThrow = type == PlayerAnimator.AnimationType.Fire && weapon == PlayerAnimator.ThirdType.Grenade;
-        if (isThrow && character is { AnimatorManager: not null, Inven: { CurrentWeapon: not Grenade } inventory })
-        {
-            // The message about changing to the grenade was lost, and this one doesn't say which grenade it is. Each
-            // change cancels the one before it, so the character draws its last grenade.
-            foreach (var grenade in inventory.Weapons.Skip(MatchSlot.FirstGrenade).ToArray())
-            {
-                if (grenade != null)
-                    inventory.ChangeWeapon(grenade.OriginName);
-            }
+        if (isThrow)
+            character.Inven?.HoldGrenade();
 
-            character.StartRoutine(Throw());
-        }
-        else
-        {
-            character.AnimatorManager?.Set(type, weapon);
-        }
-
+        character.AnimatorManager?.Set(type, weapon);
         character.Inven?.CurrentWeapon.OrNull()?.ReceiveEvent(type, weapon);
-
-        IEnumerator Throw()
-        {
-            yield return Wait.Seconds(GrenadeDrawTime);
-            character.AnimatorManager?.Set(type, weapon);
-        }
     }
 
     public static void Bomb(Packet packet)

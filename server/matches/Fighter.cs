@@ -34,11 +34,15 @@ public sealed class Fighter(Match match, Seat seat)
     /// <summary>In modes without teams, everybody has the same value.</summary>
     public eTEAMFLAG Team { get; } = match.Mode.IsIndividual() ? eTEAMFLAG.INDIVIDUAL : seat.Team;
 
-    public int HitPoints { get; set; } = FullHealth;
+    public Life Life { get; private set; } = new(match.Loop.Time);
+
+    public int HitPoints
+    {
+        get => Life.HitPoints;
+        set => Life.HitPoints = value;
+    }
 
     public bool IsAlive => HitPoints > 0 && !IsSpectator;
-
-    public double LifeStart { get; set; }
 
     public int Kills { get; set; }
 
@@ -63,12 +67,6 @@ public sealed class Fighter(Match match, Seat seat)
     /// <summary>The number of kills by weapon name in the table.</summary>
     public Dictionary<string, int> KillsWith { get; } = [];
 
-    /// <summary>The enemies who have hit the player in this life.</summary>
-    public HashSet<Fighter> HitBy { get; } = [];
-
-    /// <summary>The player is blinded by a flash grenade until this time.</summary>
-    public double BlindUntil { get; set; }
-
     /// <summary>The player's result, once the match is over for the player.</summary>
     public MatchResult? Result { get; set; }
 
@@ -84,12 +82,14 @@ public sealed class Fighter(Match match, Seat seat)
     /// <summary>The last known position of the feet.</summary>
     public Vector3? Position { get; set; }
 
-    public bool IsCrouched { get; set; }
+    public bool IsCrouched => Life.IsCrouched;
 
     public double LastShot { get; set; }
 
     /// <summary>The direction in degrees, clockwise from north.</summary>
     public float Yaw { get; set; }
+
+    public void StartLife() => Life = new Life(match.Loop.Time);
 
     /// <summary>Called when the client has loaded the map.</summary>
     public void Join() => match.Join(this);

@@ -314,7 +314,7 @@ public sealed class Grenades(Match match)
             var isSeen = MathF.Abs(Angles.Difference(fighter.Yaw, yaw)) <= GrenadeRules.FlashView;
             var duration = depth * GrenadeRules.BlindnessPerMetre * (isSeen ? 1 : lookingAwayShare);
             var until = match.Loop.Time + duration + (isSeen ? fadeTime : 0);
-            fighter.BlindUntil = Math.Max(fighter.BlindUntil, until);
+            fighter.Life.BlindUntil = Math.Max(fighter.Life.BlindUntil, until);
         }
     }
 }

@@ -28,11 +28,9 @@ public sealed partial class Match
         if (!IsRunning || Arena is not { } map || !isWatched)
             return;
 
+        PlaceNewcomers();
         foreach (var fighter in fighters)
         {
-            if (fighter.Position is null)
-                PlaceAt(fighter, fighter.Seat.Slot);
-
             if (fighter is { Player.IsBot: true, IsSpectator: false } && map.Ground is not null
                 && !bots.Exists(b => b.Fighter == fighter))
                 bots.Add(new Bot(this, fighter, map));
@@ -48,7 +46,7 @@ public sealed partial class Match
 
     /// <summary>Whether bots don't shoot at a player, for example after a respawn.</summary>
     public bool IsProtected(Fighter fighter) =>
-        server.Loop.Time < fighter.LifeStart + StatusSystem.RespawnProtection || IsProtectedWhileLoading(fighter);
+        server.Loop.Time < fighter.Life.Start + StatusSystem.RespawnProtection || IsProtectedWhileLoading(fighter);
 
     public WeaponKind? MainWeapon(Fighter fighter) => server.Server.Store.OnlyRead(() =>
     {
@@ -78,14 +76,16 @@ public sealed partial class Match
 
     public void Crouch(Fighter fighter, bool isCrouched)
     {
-        fighter.IsCrouched = isCrouched;
-        Relay(NG_GAME_PROTOCOL_SIT_WALK_ACK, p =>
-        {
-            p.Write(fighter.Id);
-            p.Write(isCrouched);
-            p.Write(false); // walk
-        });
+        fighter.Life.IsCrouched = isCrouched;
+        SendPosture(fighter, fighters);
     }
+
+    void SendPosture(Fighter fighter, IEnumerable<Fighter> to) => server.Send(to, NG_GAME_PROTOCOL_SIT_WALK_ACK, p =>
+    {
+        p.Write(fighter.Id);
+        p.Write(fighter.Life.IsCrouched);
+        p.Write(fighter.Life.IsWalking);
+    });
 
     public void ShowThrow(Fighter fighter, PlayerAnimator.AnimationType step) =>
         Relay(NG_GAME_PROTOCOL_ANIMATION_ACK, p =>

@@ -31,7 +31,7 @@ public sealed partial class Match
         target.HitPoints = Math.Max(0, target.HitPoints - Rules.AdjustDamage(attacker, target, damage, weapon));
         RepeatHitPoints(target);
         if (attacker.IsEnemy(target))
-            target.HitBy.Add(attacker);
+            target.Life.HitBy.Add(attacker);
 
         bots.Find(b => b.Fighter == target)?.NoticeAttacker(attacker);
         if (target.HitPoints == 0)
@@ -73,7 +73,7 @@ public sealed partial class Match
     static void Count(Fighter? killer, Fighter dead, string weapon, bool isHead)
     {
         dead.Deaths++;
-        foreach (var helper in dead.HitBy.Where(f => f != killer))
+        foreach (var helper in dead.Life.HitBy.Where(f => f != killer))
             helper.Assists++;
 
         if (killer is null)
@@ -123,14 +123,11 @@ public sealed partial class Match
         var spawnPoints = revived.ToDictionary(f => f, ChooseSpawnPoint);
         foreach (var (fighter, index) in spawnPoints)
         {
-            fighter.HitPoints = Fighter.FullHealth;
-            fighter.LifeStart = server.Loop.Time;
-            fighter.HitBy.Clear();
             // This message isn't needed at the moment: the clients let every character stand when it respawns.
             if (fighter is { IsCrouched: true, Player.IsBot: true })
                 Crouch(fighter, isCrouched: false);
 
-            fighter.IsCrouched = false;
+            fighter.StartLife();
             PlaceAt(fighter, index);
         }
 
@@ -164,6 +161,12 @@ public sealed partial class Match
             others.Min(f => Vector3.DistanceSquared(f.Position!.Value, points[index].Position));
 
         return Enumerable.Range(0, points.Count).MaxBy(DistanceToNearest);
+    }
+
+    void PlaceNewcomers()
+    {
+        foreach (var fighter in fighters.Where(f => f.Position is null))
+            PlaceAt(fighter, fighter.Seat.Slot);
     }
 
     /// <summary>Places a player where the clients show the player after a spawn.</summary>

@@ -37,7 +37,10 @@ public sealed partial class Match
                 Relay(packet);
                 packet.Read(out int key);
                 if ((KeyEvent)key is >= KeyEvent.Weapon1 and <= KeyEvent.Weapon6)
+                {
+                    sender.Life.WeaponSlot = key - (int)KeyEvent.Weapon1;
                     RepeatToOthers(sender, Look.Weapon, packet);
+                }
 
                 break;
             case NG_GAME_PROTOCOL_ANIMATION_REQ when IsFrom(sender, packet, animationLength):
@@ -45,7 +48,9 @@ public sealed partial class Match
                 break;
             case NG_GAME_PROTOCOL_SIT_WALK_REQ when IsFrom(sender, packet, crouchLength):
                 packet.Read(out bool isCrouched);
-                sender.IsCrouched = isCrouched;
+                packet.Read(out bool isWalking);
+                sender.Life.IsCrouched = isCrouched;
+                sender.Life.IsWalking = isWalking;
                 Relay(packet);
                 RepeatToOthers(sender, Look.Posture, packet);
                 break;

@@ -86,6 +86,9 @@ public sealed partial class Match
             server.Server.BotPool.ChooseLoadout(seat.Player.Account, Mode);
 
         var fighter = new Fighter(this, seat) { IsLateJoiner = IsRunning, IsReady = seat.Player.IsBot };
+        if (SpectatesFirst(fighter))
+            fighter.HitPoints = 0;
+
         fighters.Add(fighter);
         seat.Fighter = fighter;
         seat.Player.LastFighter = fighter;
@@ -96,10 +99,23 @@ public sealed partial class Match
     public void AddLateJoiner(Seat seat)
     {
         Add(seat);
-        NotifyAll(KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, server.Server.Catalogue));
-        NotifyAll(KX_WEBITEMLIST_NOTICE, p => p.WritePerks(seat.Player));
+        Announce(seat.Fighter!, KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, server.Server.Catalogue));
+        Announce(seat.Fighter!, KX_WEBITEMLIST_NOTICE, p => p.WritePerks(seat.Player));
         SendIntoMatch(seat);
     }
+
+    /// <summary>
+    /// Tells the others about a late joiner. Those who are still loading the match hear of it afterwards.
+    /// </summary>
+    void Announce(Fighter late, Message message, Action<Packet> write)
+    {
+        var frame = Link.Pack(message, write);
+        foreach (var other in fighters.Where(f => f != late))
+            other.Player.Notify(frame);
+    }
+
+    /// <summary>In modes with rounds, late joiners spectate until the next one.</summary>
+    bool SpectatesFirst(Fighter fighter) => fighter.IsLateJoiner && Mode.HasRounds();
 
     /// <summary>
     /// Tells a member's client who plays, and with which rules and on which server. The client then loads the map.
@@ -150,7 +166,9 @@ public sealed partial class Match
 
         var wasRunning = IsRunning;
         fighter.IsReady = true;
-        fighter.LifeStart = server.Loop.Time;
+        if (!SpectatesFirst(fighter))
+            fighter.StartLife();
+
         if (fighter.IsLateJoiner)
             Introduce(fighter);
         else if (IsRunning)
@@ -178,7 +196,7 @@ public sealed partial class Match
         Rules.Start();
         SetClock(RoomRules.Duration(Mode));
         foreach (var fighter in fighters)
-            fighter.LifeStart = server.Loop.Time;
+            fighter.StartLife();
 
         foreach (var fighter in fighters.Where(f => f.IsReady))
             StartPlaying(fighter);
@@ -221,12 +239,8 @@ public sealed partial class Match
     void Introduce(Fighter late)
     {
         late.Seat.Status = StatusType.Ingame;
-        // Late joiners spectate until the next round.
-        if (Mode.HasRounds())
-            late.HitPoints = 0;
-
         late.Player.Notify(KX_ENDDATALOADING_ACK, p => p.Write((byte)0)); // not refused
-        NotifyOthers(late, KX_INTRUSIONUSERSERIAL_NOTICE, p =>
+        Announce(late, KX_INTRUSIONUSERSERIAL_NOTICE, p =>
         {
             p.Write(late.Id);
             p.Write(late.Seat.Slot);
@@ -235,10 +249,18 @@ public sealed partial class Match
         });
     }
 
-    /// <summary>Tells a late joiner the time and the score of everybody.</summary>
+    /// <summary>Tells a late joiner the time, and where everybody is and how they are doing.</summary>
     void SendState(Fighter fighter)
     {
         SendClock([fighter]);
+        // Until the map is loaded, nobody has a place.
+        if (!arena.IsCompleted)
+        {
+            server.Loop.After(TickInterval, () => SendState(fighter));
+            return;
+        }
+
+        PlaceNewcomers();
         var known = fighters.FindAll(f => f.Position is not null && !f.IsSpectator);
         server.Send([fighter], NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
         {
@@ -252,9 +274,12 @@ public sealed partial class Match
                 p.Write(other.HitPoints);
                 p.Write(other.Position!.Value);
                 p.WriteInts(other.Kills, other.Deaths);
-                p.Write(0); // the slot of the weapon in hand
+                p.Write(other.Life.WeaponSlot);
             }
         });
+        foreach (var other in known.Where(f => f.IsCrouched || f.Life.IsWalking))
+            SendPosture(other, [fighter]);
+
         Rules.SendState(fighter);
     }
 
@@ -262,16 +287,11 @@ public sealed partial class Match
     public void Relay(IngameProtocol message, Action<Packet> write) => server.Send(fighters, message, write);
 
     /// <summary>Sends a message to all players whose clients show the match.</summary>
-    public void NotifyAll(Message message, Action<Packet>? write = null) => NotifyOthers(null, message, write);
-
-    void NotifyOthers(Fighter? except, Message message, Action<Packet>? write = null)
+    public void NotifyAll(Message message, Action<Packet>? write = null)
     {
         var frame = Link.Pack(message, write);
-        foreach (var fighter in fighters)
-        {
-            if (fighter.IsReady && fighter != except)
-                fighter.Player.Notify(frame);
-        }
+        foreach (var fighter in fighters.Where(f => f.IsReady))
+            fighter.Player.Notify(frame);
     }
 
     /// <summary>Removes a member from the match. It ends soon after the last player has left.</summary>

@@ -53,7 +53,7 @@ public sealed class SurvivalBot(SurvivalRules rules, Survivor survivor)
         if (survivor.Fighter is not { IsAlive: true, Position: { } position } fighter)
             return;
 
-        var isAttacked = fighter.HitPoints < lastHitPoints && fighter.HitBy.Count > 0;
+        var isAttacked = fighter.HitPoints < lastHitPoints && fighter.Life.HitBy.Count > 0;
         var usefulSlot = Array.FindIndex(survivor.Slots, UsefulItems.Contains);
         if (isAttacked && usefulSlot >= 0)
             rules.Use(survivor, usefulSlot);

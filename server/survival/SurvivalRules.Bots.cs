@@ -101,7 +101,7 @@ public sealed partial class SurvivalRules
         if (isHidden && distance > DiscoveryRange)
             return false;
 
-        var isAttacked = bot.HitBy.Contains(enemy) || self.NearlyHitBy.Contains(enemy);
+        var isAttacked = bot.Life.HitBy.Contains(enemy) || self.NearlyHitBy.Contains(enemy);
         if (isAttacked || hunters.GetValueOrDefault(bot) == other)
             return true;
 

@@ -166,10 +166,8 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
 
         var floor = dead.Position is { } fallen ? Match.Arena?.FloorBelow(fallen) : null;
         var position = floor ?? Zone.FinalCentre;
-        dead.HitPoints = Fighter.FullHealth;
-        dead.LifeStart = Match.Loop.Time;
+        dead.StartLife();
         dead.Position = position;
-        dead.HitBy.Clear();
         survivors[dead].NearlyHitBy.Clear();
         Match.NotifyAll(KX_USER_STUCK_RECOVER_NOTICE, p =>
         {

@@ -203,7 +203,7 @@ public class MatchRulesTests : ServerFixture
         {
             Assert.True(Hides(insideSmoke));
             Assert.False(Hides(besideSmoke));
-            Assert.Single(match.Fighters, f => f.BlindUntil != default);
+            Assert.Single(match.Fighters, f => f.Life.BlindUntil != default);
         });
         SkipTime(20);
         await OnLoop(() => Assert.False(Hides(insideSmoke)));

@@ -298,6 +298,9 @@ public class MatchTests : ServerFixture
         var late = await Enter("morpheus");
         var room = await StartMatch(Team, one, two);
         one.SendToMatch(NG_GAME_PROTOCOL_MOVE_REQ, one.Id, Place, 0f, 0f, 0f, 0f);
+        const bool isDown = true, exceptMine = false, isCrouched = true, isWalking = true;
+        one.SendToMatch(NG_GAME_PROTOCOL_INPUT_REQ, one.Id, (int)KeyEvent.Weapon3, isDown, exceptMine);
+        one.SendToMatch(NG_GAME_PROTOCOL_SIT_WALK_REQ, one.Id, isCrouched, isWalking);
         one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 30));
         await ReceiveHit(two, one.Id, two.Id);
 
@@ -318,19 +321,25 @@ public class MatchTests : ServerFixture
         Assert.Equal(((byte)ALLAROUND_PACKET_ID.USER_DATA_FOR_NEWUSER, late.Id), (kind, id));
         Assert.True(seconds > 500);
         Assert.True(count > 0);
-        const int anglesSize = 12;
-        var places = new Dictionary<ushort, (int Health, Vector3 Place)>();
+        const int countersSize = 8;
+        var states = new Dictionary<ushort, (int Health, Vector3 Place, int WeaponSlot)>();
         for (; count > 0; count--)
         {
             state.Read(out ushort fighter);
             state.Read(out int health);
             state.Read(out Vector3 place);
-            state.ReadText(anglesSize);
-            places[fighter] = (health, place);
+            state.ReadText(countersSize);
+            state.Read(out int slot);
+            states[fighter] = (health, place, slot);
         }
 
         Assert.Equal(0, state.BytesLeft);
-        Assert.Equal((FullHealth, Place), places[one.Id]);
+        Assert.Equal((FullHealth, Place, MatchSlot.Melee), states[one.Id]);
+        var posture = await late.Match.Receive(NG_GAME_PROTOCOL_SIT_WALK_ACK);
+        posture.Read(out ushort poser);
+        posture.Read(out bool crouches);
+        posture.Read(out bool walks);
+        Assert.Equal((one.Id, isCrouched, isWalking), (poser, crouches, walks));
     }
 
     [Fact]

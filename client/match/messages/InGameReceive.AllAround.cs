@@ -84,9 +84,9 @@ public static partial class InGameReceive
             packet.Read(out int kills);
             packet.Read(out int deaths);
             packet.Read(out int slot);
-            // After an unknown character, the rest of the message is ignored.
+            // Somebody else who is still loading the match has no character yet.
             if (Find(id) is not { } character)
-                return;
+                continue;
 
             character.PlayData.KillCount = kills;
             character.PlayData.DeadCount = deaths;
@@ -94,7 +94,9 @@ public static partial class InGameReceive
             if (float.IsFinite(position.LengthSquared()))
                 character.SetPosition(position);
 
-            if (hp == 0)
+            if (hp > 0)
+                character.Status.Current.HP = hp;
+            else
                 character.ReceiveOtherDeath(isHeadshot: false, shooter: 0);
         }
 
@@ -132,17 +134,17 @@ public static partial class InGameReceive
                 Network_Ingame.MyCharacter.Status.CheckForIntrusion = true;
             }
 
-            if (Find(id) is { } character)
-            {
-                if (!character.isObserver)
-                    character.Inven?.ReceiveType((Inventory.TypeValue)weaponSet);
-
-                character.Revive(spawnPoint);
-            }
-            else if (Ingame.Instance.OrNull() is { } match && match.FindIntrusionUserInWaitList(id))
-            {
+            // Others who have joined late get their character now.
+            if (Ingame.Instance.OrNull() is { } match && match.FindIntrusionUserInWaitList(id))
                 match.CreateIntrusionPlayer(id);
-            }
+
+            if (Find(id) is not { } character)
+                continue;
+
+            if (!character.isObserver)
+                character.Inven?.ReceiveType((Inventory.TypeValue)weaponSet);
+
+            character.Revive(spawnPoint);
         }
     }
 }

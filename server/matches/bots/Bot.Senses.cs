@@ -162,7 +162,7 @@ public sealed partial class Bot
         var eyes = EyesOf(fighter);
         var head = EyesOf(other);
         var chin = head - new Vector3(0, 0.2f, 0);
-        if (fighter.BlindUntil > match.Loop.Time || !arena.Solids!.IsClear(eyes, chin))
+        if (fighter.Life.BlindUntil > match.Loop.Time || !arena.Solids!.IsClear(eyes, chin))
             return false;
 
         return !match.Grenades.HasSmokeBetween(eyes, head) && !match.Rules.IsCovered(other, eyes, chin);

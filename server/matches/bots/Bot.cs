@@ -18,8 +18,8 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
     /// <summary>The seconds since the bot entered the match. All its other times use this clock.</summary>
     float now;
 
-    /// <summary>The start of the life to which the bot's current plans belong.</summary>
-    double lifeStart;
+    /// <summary>The life to which the bot's current plans belong.</summary>
+    Life? life;
 
     /// <summary>The last movement that the clients were told.</summary>
     (Vector3 Position, float Yaw, Vector2 Direction, float Pitch) lastSent;
@@ -43,7 +43,7 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
         if (!fighter.IsAlive || fighter.Position is null)
             return;
 
-        if (lifeStart != fighter.LifeStart)
+        if (life != fighter.Life)
             BeginLife();
 
         if (match.Rules.IsStunned(fighter) || match.Rules.IsPaused)
@@ -84,7 +84,7 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
 
     void BeginLife()
     {
-        lifeStart = fighter.LifeStart;
+        life = fighter.Life;
         walker.Stop();
         // These objects hold everything that belongs to one life, so nothing remains from the last one.
         senses = new Senses();

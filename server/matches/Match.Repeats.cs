@@ -48,12 +48,19 @@ public sealed partial class Match
     }
 
     /// <summary>
-    /// Tells the others again how they see a player. The player's own client repeats its request if it misses the
-    /// answer.
+    /// Tells the others again how they see a player, until the player's life ends. The player's own client repeats its
+    /// request if it misses the answer.
     /// </summary>
     /// <param name="say">Sends it to the given players.</param>
-    public void RepeatToOthers(Fighter fighter, Look look, Action<IEnumerable<Fighter>> say) =>
-        SayAgain((look, fighter), () => say(fighters.Where(f => f != fighter)));
+    public void RepeatToOthers(Fighter fighter, Look look, Action<IEnumerable<Fighter>> say)
+    {
+        var life = fighter.Life;
+        SayAgain((look, fighter), () =>
+        {
+            if (fighter.Life == life)
+                say(fighters.Where(f => f != fighter));
+        });
+    }
 
     void RepeatToOthers(Fighter sender, Look look, Packet request) => RepeatToOthers(sender, look, others =>
         server.Send(others, (IngameProtocol)(request.CommandID + AnswerOffset), request.BufferRead!.Data));

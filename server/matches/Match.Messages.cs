@@ -271,7 +271,9 @@ public sealed partial class Match
         packet.Read(out ushort target);
         packet.Read(out int damage);
         packet.Read(out string weapon);
-        if (!sender.IsSpectator)
+        // A longer text is damaged, and the answer might not fit into a datagram.
+        const int maxNameLength = 64;
+        if (!sender.IsSpectator && weapon.Length <= maxNameLength)
             Hurt(sender, target, damage, weapon);
     }
 }

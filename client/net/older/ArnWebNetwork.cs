@@ -113,7 +113,8 @@ public sealed class ArnWebNetwork() : TCPSession<ArnWebProtocol>(_RECV_BUFFER_SI
                 return false;
 
             _state = eNetState.ReceiveComplete;
-            Disconnect();
+            // Disconnect would also delete the answer.
+            CloseSocket();
             _manualEvent.Reset();
             _state = eNetState.End;
             return true;

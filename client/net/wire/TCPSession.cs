@@ -94,6 +94,9 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         Close(socket);
     }
 
+    /// <summary>Ends the connection. What has already arrived can still be read.</summary>
+    protected void CloseSocket() => Close(_socket);
+
     public virtual bool IsConnected() => _socket is { Connected: true };
 
     /// <summary>Whether there are unread bytes.</summary>

@@ -25,6 +25,8 @@ sealed class WindowInput : IInputDevice
 
     public WindowInput() => MouseEvents.SendTo(buttonQueue);
 
+    public char? LetterOn(Key key) => KeyboardLayout.LetterOn(key);
+
     public void Poll()
     {
         if (isLocked != Input.PointerLocked)

@@ -58,6 +58,13 @@ public static class Input
 
     internal static bool WithControl => WasDown(Key.LeftControl) || WasDown(Key.RightControl);
 
+    /// <summary>
+    /// The letter on a key of the player's keyboard, or null if it has none. Keys are named after the US layout: on a
+    /// French keyboard, the key W has the letter Z.
+    /// </summary>
+    public static char? LetterOn(Key key) =>
+        Device?.LetterOn(key) ?? (key is >= Key.A and <= Key.Z ? (char)('A' + (key - Key.A)) : null);
+
     static bool WasDown(Key key) => IsHeld(key) || WasReleased(key);
 
     /// <summary>The keys pressed in this frame.</summary>
@@ -109,4 +116,7 @@ interface IInputDevice
 {
     /// <summary>Passes all input since the last call to <see cref="Input"/>.</summary>
     void Poll();
+
+    /// <summary>The letter or sign that the keyboard layout has on a key; null if it is the same as on a US keyboard.</summary>
+    char? LetterOn(Key key) => null;
 }

@@ -27,12 +27,17 @@ public sealed class ScriptedInput : IInputDevice
 
     public void Type(string text) => typed += text;
 
+    /// <summary>The keys that differ from a US keyboard, with their letters.</summary>
+    public Dictionary<Key, char> Layout { get; } = [];
+
     public void TurnWheel(float notches) => wheel += notches;
 
     /// <summary>Moves a locked mouse, in the unit of <see cref="Input.MouseMove"/>.</summary>
     public void MoveMouse(Vector2 movement) => mouse += movement;
 
     public void AddTouch(Touch touch) => touches.Add(touch);
+
+    char? IInputDevice.LetterOn(Key key) => Layout.TryGetValue(key, out var letter) ? letter : null;
 
     void IInputDevice.Poll()
     {

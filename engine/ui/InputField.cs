@@ -189,6 +189,9 @@ public class InputField : Interactive, IPointerDown, IDrag
     internal override bool TakeKey(Key key)
     {
         var withControl = Input.WithControl;
+        if (withControl && TakeShortcut(Input.LetterOn(key)))
+            return true;
+
         switch (key)
         {
             case Key.Left:
@@ -215,23 +218,33 @@ public class InputField : Interactive, IPointerDown, IDrag
                 Deactivate();
                 Submitted.Raise(text);
                 return true;
-            case Key.A when withControl:
+            // All other keys that produce characters arrive as text.
+            default:
+                return key is not (Key.Tab or Key.Escape or Key.F11);
+        }
+    }
+
+    /// <summary>Shortcuts follow the letters of the player's keyboard, not the positions of the keys.</summary>
+    bool TakeShortcut(char? letter)
+    {
+        switch (letter)
+        {
+            case 'A':
                 SelectAll();
                 return true;
-            case Key.C when withControl:
+            case 'C':
                 Copy();
                 return true;
-            case Key.X when withControl:
+            case 'X':
                 if (Copy())
                     Erase(caret);
 
                 return true;
-            case Key.V when withControl:
+            case 'V':
                 Write(App.Clipboard);
                 return true;
-            // All other keys that produce characters arrive as text.
             default:
-                return key is not (Key.Tab or Key.Escape or Key.F11);
+                return false;
         }
     }
 

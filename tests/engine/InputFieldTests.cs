@@ -86,6 +86,18 @@ public class InputFieldTests : ScreenFixture
     }
 
     [Fact]
+    public void Shortcuts_go_by_the_letters_of_a_French_keyboard()
+    {
+        (Player.Layout[Key.Q], Player.Layout[Key.A]) = ('A', 'Q');
+        Click(field);
+        Type("bonjour");
+        Hold(Key.LeftControl, Key.A);
+        Assert.Equal("", field.SelectedText);
+        Hold(Key.LeftControl, Key.Q, Key.C);
+        Assert.Equal("bonjour", App.Clipboard);
+    }
+
+    [Fact]
     public void A_caret_moves_by_whole_Thai_clusters_and_deletes_marks_one_by_one()
     {
         Click(field);

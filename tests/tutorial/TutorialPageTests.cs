@@ -24,6 +24,15 @@ public class TutorialPageTests : GameScreensFixture
             Assert.Equal((hasKeys, !hasKeys), (page.GetBelow<KeyCap>() != null, page.GetBelow<TouchHint>() != null)));
     }
 
+    [Fact]
+    public void Keys_have_the_letters_of_a_French_keyboard()
+    {
+        var keyboard = new ScriptedInput();
+        (keyboard.Layout[Key.W], keyboard.Layout[Key.A], keyboard.Layout[Key.Z]) = ('Z', 'Q', 'W');
+        var keys = OpenPage(6).GetAllBelow<KeyLabel>().Select(label => label.Get<Text>()!.Value);
+        Assert.Equal("Enter Z Q S D Z Q S D Space", string.Join(' ', keys));
+    }
+
     [Theory]
     [InlineData(20)]
     [InlineData(240)]

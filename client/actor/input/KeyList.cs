@@ -50,7 +50,7 @@ public class KeyList : Component
         Key.Escape => "Esc",
         Key.LeftShift or Key.RightShift => "Shift",
         >= Key.Digit0 and <= Key.Digit9 => key.ToString()[^1..],
-        _ => key.ToString(),
+        _ => Input.LetterOn(key)?.ToString() ?? key.ToString(),
     };
 
     protected override void WhenCreated() => Owner.SetActive(Util.IsPC);

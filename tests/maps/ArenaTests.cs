@@ -202,8 +202,9 @@ public partial class ArenaTests : EngineFixture
         var crouched = new Vector3(0, 1.275f, 0);
         ExpectNone(explorer.Stops.Where(at => !IsInside(at)), "a player can leave the map at");
         ExpectNone(explorer.Traps().Where(IsInside), "a player gets stuck at");
-        ExpectNone(explorer.Stops.AsParallel().AsOrdered()
-            .Where(at => surfaces.Hide(at + standing) || surfaces.Hide(at + crouched)), "a player can hide inside of something at");
+        var hidden = explorer.Stops.AsParallel().AsOrdered()
+            .Where(at => surfaces.Hide(at + standing) || surfaces.Hide(at + crouched));
+        ExpectNone(hidden, "a player can hide inside of something at");
     }
 
     /// <summary>Reports one of several places that are close together.</summary>

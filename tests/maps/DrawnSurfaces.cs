@@ -8,9 +8,11 @@ sealed class DrawnSurfaces : IDisposable
     /// <summary>The width of a body in metres.</summary>
     const float BodyWidth = 0.6f;
 
+    /// <summary>Slightly turned, so that they don't run along the sides of boxes.</summary>
     static readonly Vector3[] Directions =
     [
-        .. Enumerable.Range(0, 8).Select(i => Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new(0, i * 45 + 6, 0)))),
+        .. Enumerable.Range(0, 8)
+            .Select(i => Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new(0, i * 45 + 6, 0)))),
     ];
 
     readonly RayTree tree;

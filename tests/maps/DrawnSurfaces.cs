@@ -43,32 +43,31 @@ sealed class DrawnSurfaces : IDisposable
     /// </summary>
     public bool Hide(Vector3 eyes)
     {
-        // Some directions may lead to another object or through a side that was left out.
-        const int enough = 5;
-        Span<float> distances = stackalloc float[Directions.Length];
-        for (var i = 0; i < distances.Length; i++)
-            distances[i] = ToBack(eyes, Directions[i]);
-
-        var isNarrow = false;
+        var distances = Array.ConvertAll(Directions, d => ToBack(eyes, d));
         for (var i = 0; i < distances.Length / 2; i++)
         {
             var opposite = distances[i + distances.Length / 2];
-            isNarrow |= distances[i] + opposite < BodyWidth;
+            if (distances[i] + opposite < BodyWidth)
+                return false;
         }
 
-        return !isNarrow && distances.ToArray().Count(float.IsFinite) >= enough;
+        if (distances.All(float.IsFinite))
+            return true;
+
+        // Some directions may lead to another object or through a side that was left out. What is only in front of the
+        // eyes doesn't count, such as the edge of an awning.
+        const int enough = 5;
+        var chin = eyes - new Vector3(0, 0.25f, 0);
+        return Directions.Where((d, i) => float.IsFinite(distances[i]) && float.IsFinite(ToBack(chin, d))).Count()
+            >= enough;
     }
 
     /// <summary>The distance to a surface that is seen from behind; infinite if there is none.</summary>
-    float ToBack(Vector3 eyes, Vector3 direction)
+    float ToBack(Vector3 from, Vector3 direction)
     {
         const float maxDistance = 8;
-        // The edge of an awning or a table is too low to hide somebody.
-        var chin = eyes - new Vector3(0, 0.25f, 0);
-        return tree.Cast(eyes, direction, maxDistance, stopsAtFirst: false, out var hit) && hit.IsBack
-            && tree.Cast(chin, direction, maxDistance, stopsAtFirst: false, out var lower) && lower.IsBack
-                ? hit.Distance
-                : float.PositiveInfinity;
+        var isHit = tree.Cast(from, direction, maxDistance, stopsAtFirst: false, out var hit);
+        return isHit && hit.IsBack ? hit.Distance : float.PositiveInfinity;
     }
 
     public void Dispose() => tree.Dispose();

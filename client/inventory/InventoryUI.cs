@@ -13,7 +13,8 @@ public partial class InventoryUI : UIBase
 
     /// <summary>Whether the player is in a sniper room, which only allows sniper rifles as primary weapons.</summary>
     public static bool inSniperMode =>
-        UserInfo.instance.myStats.gameRoomData is { room_id: not 0, room_type: (byte)EGameModeType.MODETYPE_SNIPER };
+        UserInfo.instance.myStats.gameRoomData is { room_id: not 0 } room
+        && ((EGameModeType)room.room_type).Info().IsForSnipers;
 
     /// <summary>Switches between the weapon side and the character side.</summary>
     public OptionButtons changeWeaponOrCharacter = null!;

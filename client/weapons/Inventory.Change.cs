@@ -23,16 +23,9 @@ public partial class Inventory
         }
     }
 
-    /// <summary>
-    /// Whether the mode allows the weapon in this slot. The sniper mode only allows the rifle and the knife, the event
-    /// mode its four grenades.
-    /// </summary>
-    public static bool IsAllowed(int slot) => Ingame.Instance.OrNull()?.CurrentGameMode switch
-    {
-        EGameModeType.MODETYPE_SNIPER => slot is MatchSlot.Primary or MatchSlot.Melee,
-        EGameModeType.MODETYPE_EVENT => slot <= (int)GrenadeType.Death,
-        _ => true,
-    };
+    /// <summary>Whether the mode allows the weapon in this slot.</summary>
+    public static bool IsAllowed(int slot) =>
+        Ingame.Instance.OrNull() is not { } match || match.CurrentGameMode.Info().Slots.Contains(slot);
 
     /// <summary>Requests the weapon for a key from the server.</summary>
     public void CheckNextWeapon(KeyEvent key)

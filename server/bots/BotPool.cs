@@ -107,7 +107,7 @@ public sealed partial class BotPool(LocalServer server)
     /// <summary>Moves the loadout that fits a mode to the front, because matches start with the first one.</summary>
     public void ChooseLoadout(Account account, EGameModeType mode)
     {
-        var wantsSniper = mode == EGameModeType.MODETYPE_SNIPER;
+        var wantsSniper = mode.Info().IsForSnipers;
         account.Loadouts = account.Loadouts.OrderByDescending(Fits).ToList();
 
         bool Fits(Loadout loadout)

@@ -411,7 +411,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             Name = lobby.Server.BotPool.ChooseRoomName(channel),
             Size = channel.Random.Next(3) switch { 0 => 8, 1 => 10, _ => 12 },
             AllowsLateJoining = channel.Type != Channel.ForClans && channel.Random.Next(4) > 0,
-            Condition = WinConditions.Default(mode),
+            Condition = mode.Info().DefaultCondition,
             // The client doesn't allow the repair centre for MODETYPE_TEAM, the mode with missions in rounds.
             // MODETYPE_TEAMSLAYER has teams too, but no rounds.
             Map = (byte)(mode.HasRounds() ? MAP_INDEX.MAP_DESERTCAMP : MAP_INDEX.MAP_REPAIRCENTER),

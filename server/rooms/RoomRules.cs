@@ -23,8 +23,7 @@ public static class RoomRules
         if (channel.Type == Channel.ForClans)
             return mode == EGameModeType.MODETYPE_CLAN;
 
-        return mode is EGameModeType.MODETYPE_SINGLE or EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_SNIPER
-            or EGameModeType.MODETYPE_SURVIVOR || mode.HasPoints();
+        return GameModes.ForRooms.Contains(mode) || mode == EGameModeType.MODETYPE_SURVIVOR;
     }
 
     /// <summary>Only the large maps have the locations that survival needs.</summary>

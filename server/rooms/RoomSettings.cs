@@ -74,7 +74,7 @@ public sealed class RoomSettings
             HasSpectators = hasSpectators,
             AllowsLateJoining = allowsLateJoining && !hasSpectators,
             SwapsTeams = swapsTeams,
-            Condition = WinConditions.Default((EGameModeType)mode),
+            Condition = ((EGameModeType)mode).Info().DefaultCondition,
         };
     }
 }

@@ -56,7 +56,7 @@ public sealed class RoomSettingsArea
 
         room.Settings.Mode = (EGameModeType)mode;
         room.Notify(KX_CHANGEGAMETYPE_ACK, p => p.Write(mode));
-        SetCondition(room, WinConditions.Default(room.Settings.Mode));
+        SetCondition(room, room.Settings.Mode.Info().DefaultCondition);
         room.NotifyChannel(KX_CHANGEROOMTYPE_NOTICE, p =>
         {
             p.Write(room.Id);
@@ -69,7 +69,7 @@ public sealed class RoomSettingsArea
     static void ChangeCondition(Room room, Packet packet)
     {
         packet.Read(out byte condition);
-        if (WinConditions.Of(room.Settings.Mode).Contains(condition))
+        if (room.Settings.Mode.Info().WinConditions.Contains(condition))
             SetCondition(room, condition);
     }
 

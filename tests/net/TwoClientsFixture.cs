@@ -53,7 +53,7 @@ public abstract partial class TwoClientsFixture : EngineFixture
     /// <summary>Nora creates a room, Otto joins it, and they play.</summary>
     protected void StartMatch(EGameModeType mode, MAP_INDEX map)
     {
-        Play(Nora, $"room {(int)mode} {(int)map} {WinConditions.Of(mode)[^1]}");
+        Play(Nora, $"room {(int)mode} {(int)map} {mode.Info().WinConditions[^1]}");
         Play(Otto, "join Nora");
         Nora.Begin("start");
         Play(Otto, "start");

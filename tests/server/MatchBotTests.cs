@@ -123,7 +123,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
     {
         using var arena = new BotArena(Data, seed: 8);
         eSceneType[] scenes = [eSceneType.Desertcamp, eSceneType.ffa_RepairCenter, eSceneType.Nervegas];
-        var goal = WinConditions.Default(mode);
+        var goal = mode.Info().DefaultCondition;
         var matches = scenes.Select(s => Watch(arena, arena.Start(mode, MapOf(s), size: 8, goal)))
             .ToList();
         output.WriteLine($"{mode}: {string.Join(", ", matches.Select(m => $"{m.Seconds:F0} s"))}");

@@ -137,7 +137,7 @@ public class RoomTests : ServerFixture
             KX_CHANGEROOMTYPE_NOTICE);
         const byte rounds = 9;
         (await guest.Receive(KX_CHANGEVICTORYCONDITION_ACK)).Read(out byte condition);
-        Assert.Equal(WinConditions.Default(EGameModeType.MODETYPE_TEAM), condition);
+        Assert.Equal(EGameModeType.MODETYPE_TEAM.Info().DefaultCondition, condition);
         await Change(KX_CHANGEVICTORYCONDITION_REQ, rounds, KX_CHANGEVICTORYCONDITION_ACK, null);
         await Change(KX_CHANGEGAMEMAP_REQ, (byte)MAP_INDEX.MAP_DESERTCAMP, KX_CHANGEMAP_NOTICE, null);
         await Change(KX_CHANGETHIRDVIEW_REQ, false, KX_CHANGETHIRDVIEW_ACK, KX_PLATFORM_CHANGETHIRDVIEW_NOTICE);

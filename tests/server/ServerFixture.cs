@@ -151,7 +151,7 @@ public abstract class ServerFixture : EngineFixture
             await players[0].Send(KX_CHANGEGAMEMAP_REQ, (byte)map);
 
         await players[0].Ask(KX_CHANGEVICTORYCONDITION_REQ, KX_CHANGEVICTORYCONDITION_ACK,
-            WinConditions.Of((EGameModeType)mode)[0]);
+            ((EGameModeType)mode).Info().WinConditions[0]);
         foreach (var guest in players.Skip(1))
         {
             Assert.Equal(0, await JoinRoom(guest, room));

@@ -45,7 +45,7 @@ public sealed class BotArena : IDisposable
                 Map = map,
                 Size = size,
                 Name = "Bots",
-                Condition = goal ?? WinConditions.Of(mode)[0],
+                Condition = goal ?? mode.Info().WinConditions[0],
             })!;
             lobby.BotsOf(room.Channel).Fill(room);
             room.Start(lobby.Matches);

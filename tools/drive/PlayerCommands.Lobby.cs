@@ -80,7 +80,7 @@ sealed partial class PlayerCommands
     /// <summary>Creates a room, unless the player already has one, and sets the mode, the map and the goal.</summary>
     static IEnumerator PrepareRoom(byte mode, byte map, byte? goal)
     {
-        if ((EGameModeType)mode == EGameModeType.MODETYPE_SNIPER)
+        if (((EGameModeType)mode).Info().IsForSnipers)
             yield return BuySniperRifles();
 
         if (!IsOpen(eUItype.Lobby_EnterRoomUI))

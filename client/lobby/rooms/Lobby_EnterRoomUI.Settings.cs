@@ -20,13 +20,6 @@ public partial class Lobby_EnterRoomUI
         MAP_INDEX.MAP_TOY, MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_SNIPER_VALLEY,
     ];
 
-    /// <summary>The modes that a host can select in normal channels, in the order of the list.</summary>
-    static readonly EGameModeType[] NormalModes =
-    [
-        EGameModeType.MODETYPE_SINGLE, EGameModeType.MODETYPE_TEAM, EGameModeType.MODETYPE_TEAMSLAYER,
-        EGameModeType.MODETYPE_SNIPER, EGameModeType.MODETYPE_EVENT,
-    ];
-
     /// <summary>The lists of modes for normal channels and for clan channels.</summary>
     public SceneObject[] uiGameModeType = [];
     public DropDown uiGameType = null!;
@@ -64,6 +57,8 @@ public partial class Lobby_EnterRoomUI
 
     bool HasTeams => modeNum.HasTeams();
 
+    bool IsForSnipers => modeNum.Info().IsForSnipers;
+
     bool IsClanMatch => Util.IsClanGameModeType(modeNum);
 
     /// <summary>The server expects that clan matches and rooms with spectators keep this setting.</summary>
@@ -84,7 +79,7 @@ public partial class Lobby_EnterRoomUI
         ShowChoice(AutoFire, Room.autoFire, host && !IsClanMatch);
         ShowChoice(LateJoining, Room.intrude, CanChangeLateJoining);
         // There is no auto fire with sniper rifles. The rank channel, which is for beginners, always has it.
-        captainButton[AutoFire].Owner.SetActive(modeNum != EGameModeType.MODETYPE_SNIPER || IsRankChannel);
+        captainButton[AutoFire].Owner.SetActive(!IsForSnipers || IsRankChannel);
         captainButton[AutoFire + 1].Owner.SetActive(!IsRankChannel);
         var choices = captainButton[AutoFire..(AutoFire + 2)].Where(b => b.Owner.Active).ToArray();
         foreach (var choice in choices)
@@ -108,7 +103,7 @@ public partial class Lobby_EnterRoomUI
         uiGameModeType[0].SetActive(!Util.IsClanChannelType());
         uiGameModeType[1].SetActive(Util.IsClanChannelType());
         uiGameType.Interactable = uiClanGameType.Interactable = host;
-        uiGameType.SetWithoutNotify(Array.IndexOf(NormalModes, modeNum));
+        uiGameType.SetWithoutNotify(Array.IndexOf(GameModes.ForRooms, modeNum));
         uiClanGameType.Select_byExtraValue((byte)modeNum, bNotify: false);
         for (var i = 0; i < gameModeOption.Length; i++)
             gameModeOption[i]?.Owner.SetActive(i == (int)modeNum);
@@ -128,12 +123,12 @@ public partial class Lobby_EnterRoomUI
     /// <param name="item">The entry of the open list.</param>
     public void OnClick_ModeChange(SceneObject item)
     {
-        var mode = NormalModes[item.Transform.SiblingIndex];
+        var mode = GameModes.ForRooms[item.Transform.SiblingIndex];
         if (!host || mode == (EGameModeType)Room.room_type)
             return;
 
         // There is no auto fire with sniper rifles. In spite of its name, this message turns it off.
-        if (mode == EGameModeType.MODETYPE_SNIPER)
+        if (mode.Info().IsForSnipers)
             Send(KX_CHANGETHIRDVIEW_REQ, false);
 
         Send(KX_CHANGEGAMETYPE_REQ, (byte)mode);
@@ -165,7 +160,7 @@ public partial class Lobby_EnterRoomUI
     /// <summary>Turns auto fire on or off.</summary>
     public void OnClick_Third(bool on)
     {
-        if (!IsClanMatch && modeNum != EGameModeType.MODETYPE_SNIPER)
+        if (!IsClanMatch && !IsForSnipers)
             Send(KX_CHANGETHIRDVIEW_REQ, on);
     }
 
@@ -200,7 +195,7 @@ public partial class Lobby_EnterRoomUI
         }
 
         // The player's weapons may not be allowed in the sniper mode.
-        if (modeNum == EGameModeType.MODETYPE_SNIPER)
+        if (IsForSnipers)
             LobbyTopUI.StatusChange(StatusType.None);
     }
 

@@ -72,7 +72,7 @@ public partial class Lobby_EnterRoomUI
     /// <summary>
     /// Whether the mode only allows sniper rifles and one of the loadouts has another primary weapon.
     /// </summary>
-    bool CheckSniperMode() => modeNum == EGameModeType.MODETYPE_SNIPER && User.kx_ware.Exists(loadout =>
+    bool CheckSniperMode() => IsForSnipers && User.kx_ware.Exists(loadout =>
         User.kx_item.TryGetValue(loadout.iware[LoadoutRules.Primary], out var weapon)
             && !Loadouts.IsForSnipers(weapon.itemcode));
 

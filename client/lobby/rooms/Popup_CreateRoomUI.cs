@@ -104,7 +104,7 @@ public class Popup_CreateRoomUI : UIBase
     {
         var mode = (EGameModeType)num;
         // Before the mode is set, because auto fire can't be changed in a sniper match.
-        if (mode == EGameModeType.MODETYPE_SNIPER)
+        if (mode.Info().IsForSnipers)
             OnClick_AutoFire(false);
 
         room_type = (byte)num;
@@ -184,7 +184,7 @@ public class Popup_CreateRoomUI : UIBase
     {
         if (IsRankChannel)
             check = true;
-        else if ((EGameModeType)room_type == EGameModeType.MODETYPE_SNIPER)
+        else if (((EGameModeType)room_type).Info().IsForSnipers)
             return;
 
         // In clan matches auto fire is no choice: the switch is off, and the value stays.

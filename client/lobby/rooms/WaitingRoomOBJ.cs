@@ -158,7 +158,7 @@ public class WaitingRoomOBJ : Component
     public string GetGameTypeName(byte type)
     {
         var mode = (EGameModeType)type;
-        var isInFilter = CaptionOf(mode) != 0 && mode != EGameModeType.MODETYPE_CLAN;
+        var isInFilter = mode.Info().Name != 0 && mode != EGameModeType.MODETYPE_CLAN;
         if (isInFilter)
             gameMode = (FILTER_GAMEMODE)type;
 
@@ -168,23 +168,9 @@ public class WaitingRoomOBJ : Component
     /// <summary>Empty for a mode without a name.</summary>
     public static string NameOf(EGameModeType mode)
     {
-        var caption = CaptionOf(mode);
+        var caption = mode.Info().Name;
         return caption != 0 ? TLanguageManager.GetText(caption) : OtherModes.GetValueOrDefault(mode, "");
     }
-
-    /// <summary>The number of the text with the name of a mode; 0 for none.</summary>
-    static int CaptionOf(EGameModeType mode) => mode switch
-    {
-        EGameModeType.MODETYPE_SINGLE => 1866,
-        EGameModeType.MODETYPE_TEAM => 1867,
-        EGameModeType.MODETYPE_CLAN => 1870,
-        EGameModeType.MODETYPE_TRAINING => 1869,
-        EGameModeType.MODETYPE_TEAMSLAYER => 1868,
-        EGameModeType.MODETYPE_SNIPER => 3320,
-        EGameModeType.MODETYPE_EVENT => 3324,
-        EGameModeType.MODETYPE_SURVIVOR => 4241,
-        _ => 0,
-    };
 
     /// <summary>
     /// The text for the state of the room. Also stores the value for the filter, and sets the colour.

@@ -136,7 +136,7 @@ public partial class InGameUI
             SettingButtons[(int)eGameButtonType.Interaction].SetActive(false);
 
         // This button changes between the guns. The sniper mode has only one gun, and the event mode has none.
-        if (mode is EGameModeType.MODETYPE_SNIPER or EGameModeType.MODETYPE_EVENT)
+        if (mode.Info().IsForSnipers || mode == EGameModeType.MODETYPE_EVENT)
             SettingButtons[(int)eGameButtonType.Main].SetActive(false);
 
         // The event mode shows its grenades in a separate panel.

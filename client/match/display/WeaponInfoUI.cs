@@ -76,8 +76,8 @@ public partial class WeaponInfoUI : Component
         var isEvent = Util.IsEventMode();
         baseObj.SetActive(!isEvent);
         Display?.grenadeModeUI.Owner.SetActive(isEvent);
-        grenadeBG.SetActive(mode != EGameModeType.MODETYPE_SNIPER);
-        if (mode != EGameModeType.MODETYPE_SNIPER)
+        grenadeBG.SetActive(!mode.Info().IsForSnipers);
+        if (!mode.Info().IsForSnipers)
             return;
 
         Weapons[MatchSlot.Primary].Transform.LocalPosition = SniperPlaces[0].LocalPosition;
@@ -88,7 +88,7 @@ public partial class WeaponInfoUI : Component
 
         for (var slot = 0; slot < Weapons.Length; slot++)
         {
-            if (slot is not (MatchSlot.Primary or MatchSlot.Melee))
+            if (!mode.Info().Slots.Contains(slot))
                 Weapons[slot].SetActive(false);
         }
     }
@@ -115,7 +115,7 @@ public partial class WeaponInfoUI : Component
                 ClearRounds(slot);
         }
 
-        if (current_mode == EGameModeType.MODETYPE_SNIPER)
+        if (current_mode.Info().IsForSnipers)
             return;
 
         if (current_mode == EGameModeType.MODETYPE_SURVIVOR)

@@ -17,9 +17,6 @@ public static class MapMissions
     /// </summary>
     public const int BombFuse = 45;
 
-    public static bool HasMissions(this EGameModeType mode) =>
-        mode is EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_CLAN;
-
     /// <param name="map">A <see cref="MAP_INDEX"/>.</param>
     public static eMISSIONMODE Of(byte map)
     {

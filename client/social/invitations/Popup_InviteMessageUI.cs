@@ -66,18 +66,9 @@ public sealed class Popup_InviteMessageUI : UIBase
     public static string GetCondition(byte victoryCondition, byte gameType)
     {
         // 201 means that there is no goal, but is displayed like any other number.
-        const int endless = 201, endlessText = 1994, noText = -1;
-        const int kills = 1944, wins = 1991, points = 1992, targets = 1993;
-        var unit = (EGameModeType)gameType switch
-        {
-            _ when victoryCondition == endless => endlessText,
-            EGameModeType.MODETYPE_SINGLE => kills,
-            EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_CLAN => wins,
-            EGameModeType.MODETYPE_TRAINING => targets,
-            EGameModeType.MODETYPE_TEAMSLAYER => points,
-            _ => noText,
-        };
-        return Numbers.Whole(victoryCondition) + GetLanguageText(unit);
+        const int endless = 201, endlessText = 1994;
+        var unit = victoryCondition == endless ? endlessText : ((EGameModeType)gameType).Info().Unit;
+        return Numbers.Whole(victoryCondition) + (unit == 0 ? "" : GetLanguageText(unit));
     }
 
     protected override void EveryFrame()

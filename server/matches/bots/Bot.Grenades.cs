@@ -47,7 +47,7 @@ public sealed partial class Bot
 
     bool IsEventMode => match.Mode == EGameModeType.MODETYPE_EVENT;
 
-    bool CarriesGrenades => match.Mode is not (EGameModeType.MODETYPE_SURVIVOR or EGameModeType.MODETYPE_SNIPER);
+    bool CarriesGrenades => match.Mode.Info().HasGrenades;
 
     Vector3 Hand => Position + new Vector3(0, 1.6f, 0);
 

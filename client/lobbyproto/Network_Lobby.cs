@@ -6,8 +6,15 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed partial class Network_Lobby : Component
 {
+    /// <summary>
+    /// How long the server may send nothing although it owes an answer, in seconds: until the client sends a request for
+    /// testing, and until it gives up the connection.
+    /// </summary>
+    const double SilenceBeforeProbe = 15, MaxSilence = 30;
+
     LobbyUserData lobbyuserData = null!;
     GameRoomData gameroomData = null!;
+    bool isProbing;
 
     /// <summary>The offers of the discount event.</summary>
     [NotStored] public List<Event_Item> eventItemList = [];
@@ -29,9 +36,33 @@ public sealed partial class Network_Lobby : Component
     {
         ReciveTCPMessage();
         WatchServerChange();
+        WatchOpenRequests();
     }
 
     public void ReciveTCPMessage() => GameNet.TCP?.DrainAndWatch(handlers.Handle);
+
+    /// <summary>
+    /// Usually the system notices a dead connection, see <see cref="DeadConnection"/>. But something on the way, such as a
+    /// proxy, may confirm what the server doesn't get. So if a request has no answer and nothing else arrives either, this
+    /// sends another one that every server answers.
+    /// </summary>
+    void WatchOpenRequests()
+    {
+        if (GameNet.TCP is not { } link || link.OpenRequests.Silence < SilenceBeforeProbe)
+        {
+            isProbing = false;
+        }
+        else if (!isProbing)
+        {
+            isProbing = true;
+            GameServer_CheckBalance_Req();
+        }
+        else if (link.OpenRequests.Silence > MaxSilence)
+        {
+            link.Disconnect();
+            SessionErrorChecker.PostNetworkError();
+        }
+    }
 
     static Packet GetPacketForSend() => GameNet.TCP!.GetPacketForSend();
 

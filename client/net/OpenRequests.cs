@@ -25,6 +25,9 @@ public sealed class OpenRequests
     /// <summary>The oldest comes first.</summary>
     readonly List<(RequestKind Kind, double Sent)> open = [];
 
+    /// <summary>Game time of the last received message.</summary>
+    double lastMessage;
+
     static OpenRequests()
     {
         Add(RequestKind.Purchase,
@@ -60,6 +63,11 @@ public sealed class OpenRequests
             [KX_GAMESTART_ACK, KX_INTRUSIONMODE_ACK]);
     }
 
+    /// <summary>
+    /// For how many seconds the server has sent nothing at all, although it owes an answer; 0 if it owes none.
+    /// </summary>
+    public double Silence => open.Count == 0 ? 0 : Clock.Now - Math.Max(open[0].Sent, lastMessage);
+
     /// <summary>The kind of request that the last received message has answered; null for none.</summary>
     public RequestKind? Answered { get; private set; }
 
@@ -90,6 +98,7 @@ public sealed class OpenRequests
     /// <summary>Called for each received message, before it is handled. Servers answer in order.</summary>
     public void Received(ushort message)
     {
+        lastMessage = Clock.Now;
         ForgetOld();
         var answered = open.FindIndex(r => Answers.Contains((r.Kind, message)));
         Answered = answered >= 0 ? open[answered].Kind : null;

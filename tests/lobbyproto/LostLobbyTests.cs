@@ -18,6 +18,21 @@ public class LostLobbyTests : LobbyFixture
     }
 
     [Fact]
+    public void A_server_that_ignores_a_request_is_only_given_up_if_it_answers_nothing_else_either()
+    {
+        const int serial = 1, cash = 500;
+        GameNet.TCP!.Send(KX_SELLITEM_REQ, p => p.Write(serial));
+        Requests();
+        Host.Run(16);
+        Assert.Equal(["KX_CHECKBALANCE_REQ"], Requests());
+        SendFromLobby(KX_CHECKBALANCE_ACK, cash);
+        Host.Run(29);
+        AssertNoMessage();
+        Host.Run(2);
+        AssertMessage(Texts.Notice, Texts.ConnectionLost);
+    }
+
+    [Fact]
     public void The_server_s_last_message_is_not_covered_and_returns_until_it_is_confirmed()
     {
         // The player sees this message, and not the one about the lost connection.

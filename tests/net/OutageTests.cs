@@ -135,6 +135,19 @@ public class OutageTests : SignedInFixture
         AssertAgreed();
     }
 
+    /// <summary>Something on the way still confirms what the client sends, so the system notices nothing.</summary>
+    [Fact]
+    public void If_a_payment_gets_no_answer_for_half_a_minute_the_connection_is_given_up()
+    {
+        network.IsDown = true;
+        var start = Clock.Now;
+        Screens.Open<Popup_BuyCoin>()!.Init(Screens.GetUI<Lobby_EventPageUI>(true)!, User);
+        Screens.GetOpen<Popup_BuyCoin>()!.OnClick_BuyCoin();
+        AwaitMessage(Texts.NoAnswerYet);
+        AwaitMessage(Texts.ConnectionLost);
+        Assert.InRange(Clock.Now - start, 30, 31);
+    }
+
     [Fact]
     public void A_room_that_was_created_late_opens_without_an_error()
     {

@@ -15,9 +15,6 @@ public sealed record ServerOptions
     /// <summary>The address of an additional game server for clan members only.</summary>
     public IPAddress? ClanServer { get; init; }
 
-    /// <summary>Sent to clients instead of the game server's address, for connections through a relay.</summary>
-    public IPAddress? GameServerAlias { get; init; }
-
     public int ManagerPort { get; init; } = Ports.Manager;
 
     public int SessionPort { get; init; } = Ports.Session;

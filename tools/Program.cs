@@ -9,6 +9,7 @@ static class Program
     {
         ["drive"] = Drive.Run,
         ["player"] = DrivenGame.Run,
+        ["network"] = NetworkCommand.Run,
         ["bench"] = Bench.Run,
         ["survive"] = SurvivalMatches.Run,
         ["snapshot"] = Snapshot.Run,

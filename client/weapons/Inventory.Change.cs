@@ -52,8 +52,7 @@ public partial class Inventory
     public void Request(KeyEvent key)
     {
         const int attempts = 4;
-        weaponRequest.Send(
-            m_owner, attempts, () => InGameSend.InputKey(key, down: true, exceptMine: false), giveUp: static () => { });
+        weaponRequest.Send(m_owner, attempts, () => InGameSend.InputKey(key, down: true, exceptMine: false));
     }
 
     /// <summary>Called when the server has confirmed the weapon for this key.</summary>

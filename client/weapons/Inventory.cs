@@ -147,7 +147,7 @@ public partial class Inventory
     public void ReportType()
     {
         const int times = 3;
-        typeReport.Send(m_owner, times, () => InGameSend.WeaponType((int)m_currentType), giveUp: static () => { });
+        typeReport.Send(m_owner, times, () => InGameSend.WeaponType((int)m_currentType));
     }
 
     /// <summary>

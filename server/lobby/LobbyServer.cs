@@ -28,7 +28,7 @@ public sealed class LobbyServer : Service<Player>
         Server = server;
         Number = number;
         Address = address;
-        EncryptedAddress = SessionServer.Encrypt(PublicAddress.ToString(), server.Options.AddressKey);
+        EncryptedAddress = SessionServer.Encrypt(Address.ToString(), server.Options.AddressKey);
         Channels = Enumerable.Range(1, ChannelCount).Select(CreateChannel).ToArray();
         channelBots = Channels.Select(c => new ChannelBots(this, c)).ToArray();
         Matches = new MatchServer(this);
@@ -88,8 +88,6 @@ public sealed class LobbyServer : Service<Player>
     public bool IsForClans => Address.Equals(Server.Options.ClanServer);
 
     /// <summary>The address that clients are told to use.</summary>
-    public IPAddress PublicAddress => Server.Options.GameServerAlias ?? Address;
-
     /// <summary>
     /// The public address as clients receive it. Encrypted when the server starts, because the first use of
     /// cryptography takes 20 ms.

@@ -35,7 +35,7 @@ public sealed class ServerChangeArea
         player.Send(KX_USERGAMESERVERIP_ACK, p =>
         {
             p.Write(0); // unused
-            p.Write(next.PublicAddress.ToString());
+            p.Write(next.Address.ToString());
         });
     }
 

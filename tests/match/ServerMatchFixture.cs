@@ -17,11 +17,12 @@ public abstract class ServerMatchFixture : MatchFixture
     /// </summary>
     static readonly IngameProtocol[] Echoed = [NG_GAME_PROTOCOL_INPUT_REQ, NG_GAME_PROTOCOL_SIT_WALK_REQ];
 
-    /// <summary>The messages on their way back to the client, with the time of their arrival.</summary>
-    readonly List<(double Due, IngameProtocol Message, byte[] Fields)> echoes = [];
-    readonly Random chance = new(7);
     readonly ListeningServer lobby;
     readonly Socket server = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+
+    /// <summary>The address from which the last datagram came.</summary>
+    EndPoint sender = new IPEndPoint(IPAddress.Any, 0);
+    EmulatedNetwork? network;
 
     /// <param name="slot">The local player's slot. The other player has the next slot, in the other team.</param>
     protected ServerMatchFixture(
@@ -87,7 +88,6 @@ public abstract class ServerMatchFixture : MatchFixture
     {
         var found = new List<string>();
         var buffer = new byte[2048];
-        EndPoint sender = new IPEndPoint(IPAddress.Any, 0);
         while (server.Poll(1000, SelectMode.SelectRead))
         {
             var size = server.ReceiveFrom(buffer, ref sender);
@@ -163,18 +163,21 @@ public abstract class ServerMatchFixture : MatchFixture
         Requests();
     }
 
-    /// <summary>How long the echo of a request takes in <see cref="Play"/>, in seconds.</summary>
-    protected double RoundTrip { get; set; }
-
-    /// <summary>The share of datagrams that are lost in each direction.</summary>
-    protected double LostShare { get; set; }
-
-    /// <summary>How many of the next requests are lost in any case.</summary>
-    protected int LostRequests { get; set; }
+    /// <summary>
+    /// Puts an emulated network between the client and the match server. Call this before <see cref="Start"/>.
+    /// </summary>
+    protected EmulatedNetwork UseNetwork()
+    {
+        network = new EmulatedNetwork(OwnAddress.OfNetwork(0), OwnAddress.First, addressKey: "", () => Clock.Now);
+        var address = network.AddressFor((IPEndPoint)server.LocalEndPoint!);
+        GameNet.Instance.dedicate_server_ip = address.Address.ToString();
+        GameNet.Instance.dedicate_port = (ushort)address.Port;
+        return network;
+    }
 
     /// <summary>
-    /// Runs the match while the server echoes what it sends back to everybody. Returns everything that has reached
-    /// the server.
+    /// Runs the match while the server echoes what it sends back to everybody. Returns everything that has reached the
+    /// server.
     /// </summary>
     protected List<string> Play(double seconds, int rate = 60)
     {
@@ -182,37 +185,34 @@ public abstract class ServerMatchFixture : MatchFixture
         for (var end = Clock.Now + seconds; Clock.Now < end;)
         {
             Host.Step(1f / rate);
+            network?.Deliver();
             foreach (var datagram in Datagrams())
             {
-                var message = Enum.Parse<IngameProtocol>(NameOf(datagram));
-                var isEchoed = Echoed.Contains(message);
-                if (isEchoed && LostRequests > 0)
-                {
-                    LostRequests--;
-                    continue;
-                }
-
-                if (chance.NextDouble() < LostShare)
-                    continue;
-
                 received.Add(datagram);
-                // The number of an answer is that of its request plus 100.
-                if (isEchoed && chance.NextDouble() >= LostShare)
-                    echoes.Add((Clock.Now + RoundTrip, message + 100, FieldsOf(datagram)));
+                var message = Enum.Parse<IngameProtocol>(NameOf(datagram));
+                if (Echoed.Contains(message))
+                    Answer(message, FieldsOf(datagram));
             }
 
-            var due = echoes.FindAll(echo => echo.Due <= Clock.Now);
-            echoes.RemoveAll(due.Contains);
-            foreach (var (_, message, fields) in due)
-                SendFromMatch(message, fields);
+            network?.Deliver();
+            Loopback.GoRound();
         }
 
         return received;
     }
 
+    /// <summary>The number of an answer is that of its request plus 100.</summary>
+    void Answer(IngameProtocol request, byte[] fields)
+    {
+        byte[] header = [.. BitConverter.GetBytes((short)(8 + fields.Length)),
+            .. BitConverter.GetBytes((ushort)(request + 100)), 0, 0, 0, 0];
+        server.SendTo([.. header, .. fields], sender);
+    }
+
     public override void Dispose()
     {
         lobby.Dispose();
+        network?.Dispose();
         server.Dispose();
         GameNet.Instance.OrNull()?.Destroy();
         base.Dispose();

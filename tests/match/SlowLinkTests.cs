@@ -5,11 +5,14 @@ namespace Ironveil.Tests;
 /// <summary>A match over a connection with a round trip of 80 ms and 2% packet loss.</summary>
 public class SlowLinkTests : ServerMatchFixture
 {
+    readonly EmulatedNetwork network;
+
     public SlowLinkTests() : base(EGameModeType.MODETYPE_TEAMSLAYER)
     {
+        network = UseNetwork();
         Start();
-        RoundTrip = 0.08;
-        LostShare = 0.02;
+        network.RoundTrip = 0.08;
+        network.LostShare = 0.02;
         Play(1);
     }
 
@@ -36,7 +39,7 @@ public class SlowLinkTests : ServerMatchFixture
         Play(0.5, framesPerSecond);
         Assert.Equal((true, true), Posture);
 
-        LostRequests = 1;
+        network.Lose(NG_GAME_PROTOCOL_SIT_WALK_REQ);
         Player.Release(Key.C);
         Player.Release(Key.LeftShift);
         Play(0.5, framesPerSecond);
@@ -92,7 +95,7 @@ public class SlowLinkTests : ServerMatchFixture
             datagrams.Count(d => d == Sent(NG_GAME_PROTOCOL_INPUT_REQ, OwnId, (int)KeyEvent.Reload, true, false));
 
         // Firing with an empty magazine reloads.
-        LostShare = 0;
+        network.LostShare = 0;
         Gun.CurrentMagazine = 0;
         Player.Press(Key.MouseLeft);
         Assert.Equal(1, CountReloads(Play(0.5)));
@@ -102,7 +105,7 @@ public class SlowLinkTests : ServerMatchFixture
 
         // The first request is lost. The second one follows after 0.5 s, and its answer starts the reload.
         Gun.CurrentMagazine = 10;
-        LostRequests = 1;
+        network.Lose(NG_GAME_PROTOCOL_INPUT_REQ);
         Player.Press(Key.R);
         Play(0.7);
         Assert.True(Gun.m_reloadBlock);
@@ -112,7 +115,8 @@ public class SlowLinkTests : ServerMatchFixture
         // Both requests are lost. The client gives up after 1 s, so the gun isn't reloaded, but can aim again.
         Player.Release(Key.R);
         Gun.CurrentMagazine = 10;
-        LostRequests = 2;
+        network.Lose(NG_GAME_PROTOCOL_INPUT_REQ);
+        network.Lose(NG_GAME_PROTOCOL_INPUT_REQ);
         Player.Press(Key.R);
         Play(1.1);
         Player.Press(Key.MouseRight);
@@ -123,7 +127,7 @@ public class SlowLinkTests : ServerMatchFixture
     [Fact]
     public void After_long_aiming_the_player_can_still_change_the_weapon()
     {
-        (RoundTrip, LostShare) = (0, 0);
+        network.RoundTrip = network.LostShare = 0;
         Player.Press(Key.MouseRight);
         Play(12);
         Assert.True(Gun.isAssist);

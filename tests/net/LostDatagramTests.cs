@@ -58,6 +58,9 @@ public class LostDatagramTests : TwoClientsFixture
             [NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_ACK,
             NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE], [NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE])
             { IsDone = (_, after) => IsDriving(after) },
+        new(Ride, () => Play(Nora, "key Forward 0.7"),
+            [NG_GAME_PROTOCOL_TRANSPORT_MOVE_REQ, NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE],
+            [NG_GAME_PROTOCOL_MOVE_TRANSPORT_NOTICE]),
         new(Ride, () => Play(Nora, "press PickUp"),
             [NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ, NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_ACK,
             NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE], [NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE])
@@ -71,6 +74,11 @@ public class LostDatagramTests : TwoClientsFixture
         new(() => Play(Nora, "press Weapon1", "wait 1.5"), () => Play(Nora, "press Weapon2"),
             [NG_GAME_PROTOCOL_INPUT_REQ, NG_GAME_PROTOCOL_INPUT_ACK], [NG_GAME_PROTOCOL_INPUT_ACK])
             { IsDone = HasChanged("Nora weapon") },
+        new(Nothing, () => Play(Nora, "key Forward 0.5"),
+            [NG_GAME_PROTOCOL_MOVE_REQ, NG_GAME_PROTOCOL_MOVE_ACK], [NG_GAME_PROTOCOL_MOVE_ACK]),
+        // The new loadout is used from the next life on.
+        new(() => Play(Nora, "die", "wait 1"), () => Play(Nora, "press WeaponData", "wait 0.5", "press Digit2"),
+            [NG_WEAPONTYPE_REQ], []) { IsDone = HasChanged("Nora weapon"), Time = StatusSystem.ReviveTime },
         new(() => Play(Nora, "press Weapon1", "wait 1.5", "press Fire", "wait 0.5"), () => Play(Nora, "press Reload"),
             [NG_GAME_PROTOCOL_INPUT_REQ, NG_GAME_PROTOCOL_INPUT_ACK], [NG_GAME_PROTOCOL_INPUT_ACK])
             { IsDone = HasChanged("Nora magazine"), Time = 5 },
@@ -252,7 +260,7 @@ public class LostDatagramTests : TwoClientsFixture
     {
         NorasNetwork.Lose(lostByNora);
         OttosNetwork.Lose(lostByOtto);
-        StartMatch(mode, map);
+        StartMatch(mode, map, mode.Info().WinConditions[^1]);
         Play(3);
         Assert.False(NorasNetwork.HasMoreToLose || OttosNetwork.HasMoreToLose);
         Assert.Empty(FindDifferences());

@@ -1,4 +1,3 @@
-using System.Net;
 using Ironveil.Server;
 
 namespace Ironveil.Tests;
@@ -8,18 +7,18 @@ public class LostLinkTests : NetFixture
 {
     const int SessionPort = Ports.Session, LobbyPort = Ports.Lobby;
 
-    /// <summary>The address of the server. The client reaches it only through relays.</summary>
-    static readonly string Hidden = OwnAddress.Second;
+    /// <summary>In place of the last answer: the client receives nothing at all.</summary>
+    const int AtOnce = 0;
 
     /// <summary>The answers after which the connection breaks.</summary>
     public static readonly TheoryData<int, int> Steps = new()
     {
-        { SessionPort, Relay.AtOnce },
+        { SessionPort, AtOnce },
         { SessionPort, (int)KX_CONNECT_ACK },
         { SessionPort, (int)KX_PLATFORM_LOGIN_ACK },
         { SessionPort, (int)KX_LOGIN_ACK },
         { SessionPort, (int)KX_SERVERLIST_ACK },
-        { LobbyPort, Relay.AtOnce },
+        { LobbyPort, AtOnce },
         { LobbyPort, (int)KX_CONNECTIONACCEPT_ACK },
         { LobbyPort, (int)KX_CONNECTION_ACK },
         { LobbyPort, (int)KX_SENDUSERDATA_ACK },
@@ -36,9 +35,9 @@ public class LostLinkTests : NetFixture
         Check(port, lastAnswer, breaksOff: true);
 
     [Theory]
-    [InlineData(SessionPort, Relay.AtOnce)]
+    [InlineData(SessionPort, AtOnce)]
     [InlineData(SessionPort, (int)KX_PLATFORM_LOGIN_ACK)]
-    [InlineData(LobbyPort, Relay.AtOnce)]
+    [InlineData(LobbyPort, AtOnce)]
     [InlineData(LobbyPort, (int)KX_CHARACTERDATAINDB_NOTICE)]
     [InlineData(LobbyPort, (int)KX_MESSENGER_EX_LOGIN_ACK)]
     public void A_server_that_goes_silent_during_the_login_is_reported(int port, int lastAnswer) =>
@@ -46,22 +45,15 @@ public class LostLinkTests : NetFixture
 
     void Check(int port, int lastAnswer, bool breaksOff)
     {
-        using var server = new LocalServer(Options(Data) with
-        {
-            Address = IPAddress.Parse(Hidden),
-            GameServers = [IPAddress.Parse(Hidden)],
-            GameServerAlias = IPAddress.Parse(Address),
-        });
+        using var server = new LocalServer(Options(Data));
         // A player without a nickname would first have to choose one.
         OnServer(server, () => server.Accounts.Rename(server.Accounts.FindOrCreate("neo"), "Neo"));
-        var lastOfSession = port == SessionPort ? lastAnswer : Relay.Never;
-        var lastOfLobby = port == LobbyPort ? lastAnswer : Relay.Never;
-        using var session = new Relay(Address, Hidden, SessionPort, lastOfSession, breaksOff);
-        using var lobby = new Relay(Address, Hidden, LobbyPort, lastOfLobby, breaksOff);
+        UseNetwork().BreaksAt =
+            new BreakPoint(port, lastAnswer == AtOnce ? null : (ushort)lastAnswer, IsClosed: breaksOff);
 
         Title.Initialize();
         // A connection that ends right after its greeting may be reported as lost before the greeting is read.
-        var endsWithGreeting = port == SessionPort && lastAnswer is Relay.AtOnce or (int)KX_CONNECT_ACK;
+        var endsWithGreeting = port == SessionPort && lastAnswer is AtOnce or (int)KX_CONNECT_ACK;
         if (!endsWithGreeting)
             SignIn("neo");
 

@@ -7,32 +7,38 @@ namespace Ironveil.Tests;
 // Compares what the clients and the server know about the match.
 public abstract partial class TwoClientsFixture
 {
-    /// <summary>How far numbers may differ: the clocks in seconds, and positions in metres.</summary>
+    /// <summary>How far positions may differ, in metres.</summary>
     const double Tolerance = 1.5;
+
+    /// <summary>How far the clocks may differ, in seconds. The clients correct them from 5 seconds on.</summary>
+    const double ClockTolerance = 3;
 
     /// <summary>
     /// The differences between the clients and the server, one line each. Each side only lists what it knows.
     /// </summary>
-    protected List<string> FindDifferences()
+    protected List<string> FindDifferences() =>
+        Compare(DescribeOnServer(), Nora.DescribeMatch(), Otto.DescribeMatch());
+
+    protected static List<string> Compare(params Dictionary<string, string>[] sides)
     {
-        Dictionary<string, string>[] sides = [DescribeOnServer(), Nora.DescribeMatch(), Otto.DescribeMatch()];
         var differences = new List<string>();
         foreach (var name in sides.SelectMany(side => side.Keys).Distinct())
         {
             var values = sides.Select(side => side.GetValueOrDefault(name)).ToList();
             var known = values.OfType<string>().ToList();
-            if (!known.TrueForAll(value => IsSame(known[0], value)))
+            var tolerance = name == "clock" ? ClockTolerance : Tolerance;
+            if (!known.TrueForAll(value => IsSame(known[0], value, tolerance)))
                 differences.Add($"{name}: {string.Join(" | ", values.Select(v => v ?? "-"))}");
         }
 
         return differences;
     }
 
-    static bool IsSame(string a, string b)
+    static bool IsSame(string a, string b, double tolerance)
     {
         var areNumbers = double.TryParse(a, CultureInfo.InvariantCulture, out var x)
             & double.TryParse(b, CultureInfo.InvariantCulture, out var y);
-        return areNumbers ? Math.Abs(x - y) <= Tolerance : a == b;
+        return areNumbers ? Math.Abs(x - y) <= tolerance : a == b;
     }
 
     Dictionary<string, string> DescribeOnServer()

@@ -51,9 +51,9 @@ public abstract partial class TwoClientsFixture : EngineFixture
     }
 
     /// <summary>Nora creates a room, Otto joins it, and they play.</summary>
-    protected void StartMatch(EGameModeType mode, MAP_INDEX map)
+    protected void StartMatch(EGameModeType mode, MAP_INDEX map, byte goal)
     {
-        Play(Nora, $"room {(int)mode} {(int)map} {mode.Info().WinConditions[^1]}");
+        Play(Nora, $"room {(int)mode} {(int)map} {goal}");
         Play(Otto, "join Nora");
         Nora.Begin("start");
         Play(Otto, "start");
@@ -70,7 +70,7 @@ public abstract partial class TwoClientsFixture : EngineFixture
         }
     }
 
-    void Finish(ClientCopy client)
+    protected void Finish(ClientCopy client)
     {
         while (!client.IsIdle)
         {

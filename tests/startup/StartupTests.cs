@@ -207,35 +207,22 @@ public class StartupTests : StartupFixture
     [InlineData(LobbyPort, KX_MESSENGER_EX_LOGIN_ACK)]
     public void A_login_that_fails_can_be_repeated(int port, Enum lastMessage)
     {
-        // The client reaches the server only through the relays.
-        var hidden = IPAddress.Parse(OwnAddress.Second);
-        using var server = new LocalServer(Options(Open) with
-        {
-            Address = hidden,
-            GameServers = [hidden],
-            GameServerAlias = IPAddress.Parse(Address)
-        });
+        using var server = StartServer();
         // A player without a nickname would first have to choose one.
         OnServer(server, () => server.Accounts.Rename(server.Accounts.FindOrCreate("neo@ironveil.example"), "Neo"));
-        Set("ManagerFile", $"http://{hidden}:{Ports.Manager}/ManagerFile.txt");
-        using (OpenRelay(SessionPort, port == SessionPort ? lastMessage.Number() : Relay.Never))
-        using (OpenRelay(LobbyPort, port == LobbyPort ? lastMessage.Number() : Relay.Never))
-        {
-            Scenes.LoadNow("Title");
-            SignIn("neo");
-            PlayUntilOpen<TextUI>();
-            Assert.StartsWith(TLanguageManager.GetText(Texts.ConnectionLost), Message.text.Value);
-        }
+        using var network = new EmulatedNetwork(OwnAddress.OfNetwork(0), Address, Settings.Get("AddressKey"));
+        network.BreaksAt = new BreakPoint(port, lastMessage.Number(), IsClosed: true);
+        Set("SessionServer", network.Address.ToString());
+        Scenes.LoadNow("Title");
+        SignIn("neo");
+        PlayUntilOpen<TextUI>();
+        Assert.StartsWith(TLanguageManager.GetText(Texts.ConnectionLost), Message.text.Value);
 
-        using var session = OpenRelay(SessionPort, Relay.Never);
-        using var lobby = OpenRelay(LobbyPort, Relay.Never);
+        network.BreaksAt = null;
         Message.Onclick_OK();
         PlayUntil(() => !LoadSceneManager.instance.isChanging);
         SignIn("neo");
         PlayUntilOpen<Lobby_MainUI>();
-
-        static Relay OpenRelay(int port, int lastMessage) =>
-            new(Address, OwnAddress.Second, port, lastMessage, breaksOff: true);
     }
 
     [Fact]

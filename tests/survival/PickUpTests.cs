@@ -253,6 +253,26 @@ public class PickUpTests : SurvivalFixture
     }
 
     [Fact]
+    public void A_used_button_gets_a_new_item_only_after_the_server_has_answered()
+    {
+        SurvivorItemType ItemOn(int button) => Display.UseSkillBox.UseButton[button].MyType;
+
+        // The server still has the shield in the first slot, so it puts the next item into the second one.
+        Press(Key.F1);
+        Find(OwnId, Code(Stun));
+        Assert.Equal((Non, Stun), (ItemOn(0), ItemOn(1)));
+
+        const int success = 0;
+        SendFromMatch(NG_GAME_PROTOCOL_USE_SKILL_ACK, success, OwnId, Code(Shield), 0f);
+        Find(OwnId, Code(Reflex));
+        Assert.Equal((Reflex, Stun), (ItemOn(0), ItemOn(1)));
+
+        // The message to everybody doesn't follow, so the shield takes effect without it.
+        Host.Run(1);
+        Assert.True(Own.BuffManager.isBuffTime(Shield));
+    }
+
+    [Fact]
     public void A_potion_is_only_used_when_it_helps_and_the_server_counts_it()
     {
         // It doesn't help a healthy player.

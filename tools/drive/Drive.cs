@@ -38,7 +38,7 @@ static class Drive
 
                 currentLine = $"{name}({i + 1}): {lines[i].Trim()}";
                 if (!clients.TryGetValue(number, out var client))
-                    clients[number] = client = new Client(number, Report);
+                    clients[number] = client = new Client(number, Report, UsesNetwork(number));
 
                 // Only a line that doesn't work ends the script. After an error in the game's log, it continues,
                 // because its pictures may show what went wrong.
@@ -54,9 +54,14 @@ static class Drive
             // The first client has started the server and stops it, so it is closed last.
             foreach (var client in clients.Values.Reverse())
                 client.Dispose();
+
+            Game.LocalServerStarter.Stop();
         }
 
         return errors.Count == 0 ? 0 : 1;
+
+        bool UsesNetwork(int client) => Array.Exists(lines,
+            line => Split(line) is var (number, command) && number == client && Client.IsAboutNetwork(command));
 
         void Report(string error)
         {
@@ -82,11 +87,16 @@ static class Drive
 
     sealed class Client : IDisposable
     {
+        const string NetworkPrefix = "network ";
+
         readonly Process process;
         readonly string dataFolder;
         readonly Action<string> onError;
 
-        public Client(int number, Action<string> onError)
+        /// <summary>Only exists if the script changes it.</summary>
+        readonly EmulatedNetwork? network;
+
+        public Client(int number, Action<string> onError, bool usesNetwork)
         {
             this.onError = onError;
             dataFolder = Path.Combine(Path.GetTempPath(), $"ironveil-drive-{Environment.ProcessId}-{number}");
@@ -109,8 +119,18 @@ static class Drive
                 Environment.SetEnvironmentVariable("KX_ServerData", serverFolder);
             }
 
+            if (usesNetwork)
+            {
+                network = NetworkCommand.Open(number - 1);
+                foreach (var (name, value) in NetworkCommand.SettingsFor(network))
+                    start.Environment[name] = value;
+            }
+
             process = Process.Start(start)!;
         }
+
+        public static bool IsAboutNetwork(string command) =>
+            command.StartsWith(NetworkPrefix, StringComparison.Ordinal);
 
         /// <summary>
         /// Creates a data folder in which the terms of service are accepted, because few scripts are about them.
@@ -125,6 +145,9 @@ static class Drive
         /// <summary>Runs a line. Returns null if it worked, otherwise the reason why not.</summary>
         public string? Run(string line)
         {
+            if (IsAboutNetwork(line))
+                return NetworkCommand.Apply(network!, line[NetworkPrefix.Length..].Split(' '));
+
             try
             {
                 process.StandardInput.WriteLine(line);
@@ -167,6 +190,7 @@ static class Drive
                 process.Kill(entireProcessTree: true);
 
             process.WaitForExit();
+            network?.Dispose();
             remainingOutput.Wait(TimeSpan.FromSeconds(1));
             if (process.ExitCode != 0)
                 onError($"the game ended with code {process.ExitCode}");

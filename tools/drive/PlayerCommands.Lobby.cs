@@ -125,6 +125,9 @@ sealed partial class PlayerCommands
         list.OnClick_GoRoom();
         yield return WaitFor(() => IsReady(eUItype.Lobby_EnterRoomUI), "the room does not open");
         var page = UIManager.instance.GetUI<Lobby_EnterRoomUI>(false)!;
+        if (page.modeNum == EGameModeType.MODETYPE_SNIPER)
+            yield return BuySniperRifles();
+
         page.OnClick_Ready();
         yield return WaitFor(() => page.isReady, "the player does not get ready");
     }

@@ -14,11 +14,15 @@ public sealed class ClientCopy : IDisposable
 
     readonly Assembly code;
     readonly object client;
+    readonly Func<bool> isIdle;
+    readonly Action close;
 
     public ClientCopy(string address, string folder)
     {
         code = Unused.TryPop(out var loaded) ? loaded : new Copies().LoadFromAssemblyName(OwnCode.GetName());
-        client = Activator.CreateInstance(code.GetType(typeof(HeadlessClient).FullName!)!, address, folder)!;
+        var type = code.GetType(typeof(HeadlessClient).FullName!)!;
+        type.GetMethod(nameof(HeadlessClient.Mute))!.Invoke(null, null);
+        client = Activator.CreateInstance(type, address, folder)!;
         Begin = Method<Action<string>>(nameof(HeadlessClient.Begin));
         Step = Method<Action<float>>(nameof(HeadlessClient.Step));
         DescribeMatch = Method<Func<Dictionary<string, string>>>(nameof(HeadlessClient.DescribeMatch));
@@ -26,9 +30,6 @@ public sealed class ClientCopy : IDisposable
         isIdle = Method<Func<bool>>("get_" + nameof(HeadlessClient.IsIdle));
         close = Method<Action>(nameof(HeadlessClient.Close));
     }
-
-    readonly Func<bool> isIdle;
-    readonly Action close;
 
     static Assembly OwnCode => typeof(ClientCopy).Assembly;
 

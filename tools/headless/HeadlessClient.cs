@@ -16,13 +16,11 @@ public sealed class HeadlessClient
     public HeadlessClient(string address, string folder)
     {
         this.address = address;
-        Host.Reset();
         App.DataFolder = folder;
         ClientSetup.Prepare();
         host = new HeadlessHost();
         commands = new PlayerCommands(host);
         Preferences.Set(LoginUI.ServiceCheck, "TRUE");
-        Log.Threshold = LogLevel.Error + 1;
         Log.Written += KeepError;
         UseAddress();
         Scenes.LoadAsync("Title").AllowActivation = true;
@@ -61,6 +59,9 @@ public sealed class HeadlessClient
     /// <summary>What this client knows about the match. See <see cref="MatchState"/>.</summary>
     public Dictionary<string, string> DescribeMatch() => MatchState.Describe();
 
+    /// <summary>Prints nothing to the console from now on.</summary>
+    public static void Mute() => Log.Threshold = LogLevel.Error + 1;
+
     /// <summary>The errors that were logged since the last call.</summary>
     public string[] TakeErrors()
     {
@@ -72,7 +73,7 @@ public sealed class HeadlessClient
         }
     }
 
-    /// <summary>Closes the connections.</summary>
+    /// <summary>Closes the connections, and resets the game for the next client.</summary>
     public void Close()
     {
         Log.Written -= KeepError;

@@ -1,4 +1,3 @@
-using System.Collections;
 using Ironveil.Server;
 
 namespace Ironveil.Tools;
@@ -12,21 +11,13 @@ sealed class HeadlessGame : IDisposable
 
     readonly string folder = Directory.CreateTempSubdirectory("ironveil-headless").FullName;
     readonly ManualClock clock = new();
-    readonly HeadlessHost host;
-    readonly PlayerCommands commands;
+    readonly HeadlessClient client;
 
     public HeadlessGame()
     {
-        var address = OwnAddress.First;
-        Environment.SetEnvironmentVariable("KX_Data", folder);
-        Environment.SetEnvironmentVariable("KX_SessionServer", address);
-        Environment.SetEnvironmentVariable("KX_ManagerFile", $"http://{address}:{Ports.Manager}/ManagerFile.txt");
+        Environment.SetEnvironmentVariable("KX_SessionServer", OwnAddress.First);
         Server = new LocalServer(ServerOptions.FromSettings() with { Clock = clock, Folder = folder });
-        ClientSetup.Prepare();
-        host = new HeadlessHost();
-        commands = new PlayerCommands(host);
-        Preferences.Set(LoginUI.ServiceCheck, "TRUE");
-        Scenes.LoadAsync("Title").AllowActivation = true;
+        client = new HeadlessClient(OwnAddress.First, folder);
     }
 
     public LocalServer Server { get; }
@@ -34,18 +25,17 @@ sealed class HeadlessGame : IDisposable
     /// <summary>Runs one line of a script for `./drive`.</summary>
     public void Play(string line)
     {
-        for (var running = new Stack<IEnumerator>([commands.Start(line)]); DrivenGame.Advance(running);)
+        for (client.Begin(line); !client.IsIdle; client.Step(Frame))
         {
             Server.Loop.Do(() => clock.Added += TimeSpan.FromSeconds(Frame)).Wait();
             // Give the network some real time.
             Thread.Sleep(1);
-            host.Step(Frame);
         }
     }
 
     public void Dispose()
     {
-        GameNet.Instance.Destroy();
+        client.Close();
         Server.Dispose();
         Directory.Delete(folder, recursive: true);
     }

@@ -76,6 +76,9 @@ static class MatchState
         var buttons = MIniSurvivorScoreUI.Current!.UseSkillBox.UseButton.Where(b => b.Owner.Active);
         Add(state, player + " items", string.Join(' ', buttons.Select(b => b.MyType)));
         Add(state, player + " potions", survival.GetPotionCount());
+        foreach (var character in PoolingManager.Character.GetList())
+            Add(state, character.Nickname + " place", survival.GetDeadUser_rank(character.Id));
+
         Add(state, "players left", survival.GetCurrent_Player_count());
         Add(state, "zone radius", survival.GetMagneticRadius());
         Add(state, "zone x", survival.GetMagneticVecter2d().X);

@@ -73,6 +73,9 @@ public sealed class EmulatedNetwork : IDisposable
     /// </summary>
     public bool IsDown { get; set; }
 
+    /// <summary>Where new connections end. Null lets them all continue.</summary>
+    public BreakPoint? BreaksAt { get; set; }
+
     /// <summary>Whether datagrams that <see cref="Lose"/> has chosen have not been sent yet.</summary>
     public bool HasMoreToLose
     {
@@ -155,7 +158,7 @@ public sealed class EmulatedNetwork : IDisposable
             try
             {
                 server.Connect(addresses.Of(port), port);
-                streams.Add(new StreamRelay(this, client, server, port == Ports.Manager ? null : addresses));
+                streams.Add(new StreamRelay(this, client, server, AnswersOf(port, server, client)));
             }
             catch (SocketException)
             {
@@ -165,8 +168,13 @@ public sealed class EmulatedNetwork : IDisposable
         }
     }
 
+    /// <summary>The manager file is the only answer without messages.</summary>
+    StreamDirection AnswersOf(int port, Socket server, Socket client) => port == Ports.Manager
+        ? new StreamDirection(this, server, client, isToServer: false)
+        : new MessageStream(this, server, client, addresses, BreaksAt is { } end && end.Port == port ? end : null);
+
     /// <summary>The address in this network that leads to a match server.</summary>
-    internal IPEndPoint AddressFor(IPEndPoint matchServer)
+    public IPEndPoint AddressFor(IPEndPoint matchServer)
     {
         if (!matchServers.TryGetValue(matchServer, out var relay))
             matchServers[matchServer] = relay = new DatagramRelay(this, matchServer);

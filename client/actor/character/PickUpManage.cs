@@ -38,7 +38,7 @@ public class PickUpManage
 
         const int attempts = 3;
         var (target, weapon) = (m_target!.Id, WeaponOf(m_target)!.OriginName);
-        request.Send(player, attempts, () => InGameSend.PickUp(target, weapon), giveUp: static () => { });
+        request.Send(player, attempts, () => InGameSend.PickUp(target, weapon));
         m_target = null;
     }
 

@@ -22,7 +22,7 @@ public sealed class RepeatedRequest
 
     /// <param name="owner">The request ends when this component is hidden.</param>
     /// <param name="giveUp">Called if no attempt was answered, to undo what the client has already displayed.</param>
-    public void Send(Component owner, int attempts, Action send, Action giveUp)
+    public void Send(Component owner, int attempts, Action send, Action? giveUp = null)
     {
         End();
         waiting = owner.StartRoutine(Repeat());
@@ -38,7 +38,7 @@ public sealed class RepeatedRequest
                 yield return Wait.Seconds(AnswerTime);
             }
 
-            giveUp();
+            giveUp?.Invoke();
         }
     }
 

@@ -174,8 +174,7 @@ public class Survivor_DriveUI : Component
         RideOffPosition = position;
         var driver = car.MyCharacter!.Id;
         exitRequest.Send(
-            this, attempts, () => InGameSend.Ingame_Survival_Cat_Ride_off_Send(driver, car.MyInfo.pos),
-            giveUp: static () => { });
+            this, attempts, () => InGameSend.Ingame_Survival_Cat_Ride_off_Send(driver, car.MyInfo.pos));
     }
 
     /// <summary>Shows the speed. The needle trembles by up to one degree while the speed changes.</summary>

@@ -75,8 +75,7 @@ public partial class InGameUI
     public void Use_Survivor_Item()
     {
         var pos = Survivoe_Item_pos;
-        contentRequest.Send(
-            this, Attempts, () => InGameSend.Ingame_SurvivorMode_Get_Item(pos), giveUp: static () => { });
+        contentRequest.Send(this, Attempts, () => InGameSend.Ingame_SurvivorMode_Get_Item(pos));
         TurnOn_Survivor_ItemGetText(isShow: false, S: null, SurvivorItemType.Non);
     }
 
@@ -145,9 +144,7 @@ public partial class InGameUI
             return;
 
         survivor.requestedCar = car;
-        rideRequest.Send(
-            this, Attempts, () => InGameSend.Ingmae_Survival_Ride_On_Car(Cha_id, car.MyInfo.pos),
-            giveUp: static () => { });
+        rideRequest.Send(this, Attempts, () => InGameSend.Ingmae_Survival_Ride_On_Car(Cha_id, car.MyInfo.pos));
     }
 
     /// <summary>Called when the server has refused to let the local player into a vehicle.</summary>

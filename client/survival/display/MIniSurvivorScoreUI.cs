@@ -184,7 +184,7 @@ public partial class MIniSurvivorScoreUI : Component
     public void UsePotion()
     {
         if (Status.GetPotionCount() > 0 && !PotionRequest.IsWaiting)
-            PotionRequest.Send(this, static () => Use_Item_Send(SurvivorItemType.Potion), giveUp: static () => { });
+            PotionRequest.Send(this, static () => Use_Item_Send(SurvivorItemType.Potion));
     }
 
     /// <summary>All other items are used by their slot.</summary>

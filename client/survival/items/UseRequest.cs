@@ -15,7 +15,7 @@ public sealed class UseRequest
     public bool IsWaiting => request.IsWaiting;
 
     /// <param name="giveUp">Called if there is no answer, so that the player can try again.</param>
-    public void Send(Component owner, Action send, Action giveUp)
+    public void Send(Component owner, Action send, Action? giveUp = null)
     {
         const int attempts = 3;
         request.Send(owner, attempts, send, giveUp);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Raylib_cs;
 using SkiaSharp;
 
@@ -12,6 +13,9 @@ static class WindowFrame
     const int MinWidth = 854;
     const int MinHeight = 480;
 
+    /// <summary>How much of the screen a new window may cover, so that its frame and the desktop's panels fit too.</summary>
+    const float MaxPartOfScreen = 0.9f;
+
     const int IconSize = 128;
 
     /// <summary>A borderless window that covers the screen; the display mode stays as it is.</summary>
@@ -24,8 +28,26 @@ static class WindowFrame
         if (icon is not null)
             SetIcon(icon);
 
+        // The window that F11 returns to must fit as well.
+        FitToScreen();
         if (Preferences.GetInt(FullScreenKey, 1) == 1)
             Raylib.ToggleBorderlessWindowed();
+    }
+
+    static void FitToScreen()
+    {
+        var monitor = Raylib.GetCurrentMonitor();
+        var screen = new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
+        var size = new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        var scale = MaxPartOfScreen * Math.Min(screen.X / size.X, screen.Y / size.Y);
+        // Without a monitor, its size is 0.
+        if (scale is <= 0 or >= 1)
+            return;
+
+        size *= scale;
+        Raylib.SetWindowSize((int)size.X, (int)size.Y);
+        var position = Raylib.GetMonitorPosition(monitor) + (screen - size) / 2;
+        Raylib.SetWindowPosition((int)position.X, (int)position.Y);
     }
 
     public static void SwitchFullScreen()

@@ -207,6 +207,12 @@ public class CarTests : SurvivalFixture
         Assert.False(Display.MiniMap.Owner.IsShown);
         Assert.Equal(Car, Own.Vehicle);
 
+        // An item that was used before getting in opens the map again.
+        Buff(OwnId, SurvivorItemType.Teleport);
+        Press(Key.Digit1);
+        Host.Run(0.1);
+        Assert.Equal(Car.Transform.Position, Own.Transform.Position);
+
         // The driver hasn't asked to get out, so there is no chosen position.
         SendState(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OwnId);
         AssertOnFoot(Own);

@@ -172,7 +172,8 @@ public class Survivor_MiniMap : Component
     public void DoTeleport(int num)
     {
         var spawnPoint = Ingame.Instance.OrNull()?.Survivor_Player_Spawn_Position.ElementAtOrDefault(num);
-        if (spawnPoint is null || LocalPlayer is not { Status.IsAlive: true } player)
+        // A teleport that was used just before getting into a vehicle has to wait until the player gets out.
+        if (spawnPoint is null || LocalPlayer is not { Status.IsAlive: true, isRideCar: false } player)
             return;
 
         MIniSurvivorScoreUI.Current?.requestedCar = null;

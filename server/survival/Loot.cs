@@ -205,6 +205,9 @@ public sealed class Loot(Match match, Arena arena)
         else
         {
             SendTaken([finder.Fighter], isTaken, finder, new Prize(index, code, grade));
+            // The player may only have been too far away, and could come back for it.
+            if (pickUps.TryGetValue(index, out var left))
+                match.Server.Send([finder.Fighter], NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE, p => Write(p, [left]));
         }
     }
 

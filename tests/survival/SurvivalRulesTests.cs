@@ -112,6 +112,10 @@ public partial class SurvivalRulesTests : ServerFixture
         Assert.Equal(Refused, (await Take(neo, SurvivorCodes.CodeOf(Nuclear))).Result);
         await Go(neo, farAway);
         Assert.Equal(Refused, (await Take(neo, box.Codes[0])).Result);
+        // The refusal hides the box on this player's client, so it is announced again.
+        const ushort count = 1;
+        Assert.Equal(Payload.Of(count, PickUp, (int)MainWeapone),
+            (await neo.Match.Receive(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE)).BufferRead!.Data.ToArray());
 
         // The second one gets a gun, but not the grade that the message asks for. Then the box is empty.
         Assert.Equal((Taken, 0), await Take(trinity, box.Codes[2], grade: 9));

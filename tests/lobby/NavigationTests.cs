@@ -217,6 +217,21 @@ public class NavigationTests : LobbyFixture
         Assert.Equal([StatusRequest(StatusType.Other), StatusRequest(statusInRoom)], Requests());
         Assert.Equal([Page.Lobby_MainUI, Page.Lobby_EnterRoomUI], Screens.nowUI);
 
+        // The shop leads back to the inventory.
+        bar.OnClick_Inventory(0);
+        Host.Run(0.3);
+        bar.OnClick_Shop();
+        SendFromLobby(KX_CAPSULESHOPTOTALITEMINFO_NOTICE, (byte)0, (byte)0);
+        Screens.CloseIfOpen(Page.TextUI);
+        Back();
+        Back();
+        Assert.Equal(
+            [
+                StatusRequest(StatusType.Inventory), StatusRequest(StatusType.Other),
+                StatusRequest(StatusType.Inventory), StatusRequest(statusInRoom),
+            ],
+            Requests().Where(request => request.StartsWith("KX_GAMEREADY_REQ", StringComparison.Ordinal)));
+
         // The player only leaves the room when the answer arrives.
         bar.OnClick_Back();
         Host.Run(0.3);

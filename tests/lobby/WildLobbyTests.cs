@@ -44,6 +44,7 @@ public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
     readonly Dictionary<string, int> uses = [];
     Random chance = null!;
     Network_Lobby? network;
+    Ingame? leftMatch;
 
     /// <summary>The number of frames until the client receives the waiting answers.</summary>
     int lateness;
@@ -63,7 +64,7 @@ public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
         }
     }
 
-    static int Seconds => int.Parse(Environment.GetEnvironmentVariable("KX_WildSeconds") ?? "30");
+    static int Seconds => int.Parse(Environment.GetEnvironmentVariable("KX_WildSeconds") ?? "60");
 
     static bool IsInLobby => LoadSceneManager.instance.currentScene == eSceneType.Lobby && !Screens.IsOpen(eUItype.LoadingUI)
         && (Screens.IsOpen<LobbyTopUI>() || Screens.IsOpen<ButtonSettingUI>());
@@ -148,9 +149,13 @@ public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
 
     /// <summary>Prefers controls that were rarely used, so that a short run covers more.</summary>
     Interactive? ChooseControl() => Screens.Owner.GetAllBelow<Interactive>()
-        .Where(c => c.CanUse && !CallsOf(c).Intersect(Avoided).Any())
+        .Where(c => c.CanUse && !CallsOf(c).Any(IsAvoided))
         .OrderBy(c => (uses.GetValueOrDefault(NameOf(c)) + 1) * chance.NextDouble())
         .FirstOrDefault(IsReachable);
+
+    /// <summary>Newcomers only stop the tutorial at its match, which the test leaves at once.</summary>
+    static bool IsAvoided(string call) => Avoided.Contains(call)
+        || (call == nameof(Tutorial_Manager.StopTheTutorial) && Tutorial.Instance.tutorial_Type != Tutorial_Type.Ingame);
 
     static IEnumerable<string> CallsOf(Interactive control) =>
         (control as Button)?.Clicked.Calls.Select(c => c.Method) ?? [];
@@ -213,10 +218,12 @@ public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
         var away = 0f;
         for (; !IsInLobby || IsBusy; Step())
         {
-            if (Ingame.Instance != null && (Ingame.Instance.IsConnectedDedicate || Tutorial.IsTutorial())
+            var match = Ingame.Instance.OrNull();
+            if (match is not null && match != leftMatch && (match.IsConnectedDedicate || Tutorial.IsTutorial())
                 && Screens.Owner.GetBelow<OptionUI>(includeHidden: true) is { } menu)
             {
                 trail.Add("leaves the match");
+                leftMatch = match;
                 menu.OnClick_Exit();
             }
 

@@ -102,9 +102,9 @@ public sealed partial class Lobby_EventPageUI : UIBase
     public void OnClick_UseCoupon(bool isAttendance)
     {
         var code = couponInputField[isAttendance ? 0 : 1].Text;
-        if (code.Length == 0 && isAttendance)
+        if (code.Length == 0)
             Screens.OpenTextUI(CouponTitle, NoCouponText);
-        else if (code.Length > 0 && Screens.MayRequest(RequestKind.Coupon))
+        else if (Screens.MayRequest(RequestKind.Coupon))
             GameNet.TCP?.Send(KX_PLATFORM_COUPON_USE_REQ, p => p.Write(code));
     }
 }

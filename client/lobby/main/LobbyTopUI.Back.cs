@@ -79,11 +79,7 @@ public partial class LobbyTopUI
                 break;
             default:
                 if (LobbyPage.Of(page).RoomStatus is not null)
-                {
-                    // Back in the room, the host counts as ready. The others have to press the button for it again.
-                    var isHost = Screens.GetUI<Lobby_EnterRoomUI>(false) is { host: true };
-                    SendRoomStatus(isHost ? StatusType.Ready : StatusType.None);
-                }
+                    SendRoomStatus(StatusOn(Opened.SkipLast(1).LastOrDefault()));
 
                 break;
         }

@@ -165,7 +165,7 @@ public partial class LobbyTopUI
             return false;
 
         if (Opened[^1] != page)
-            SendRoomStatus(LobbyPage.Of(page).RoomStatus!.Value);
+            SendRoomStatus(StatusOn(page));
 
         Screens.ReturnTo(page);
         return true;
@@ -183,6 +183,16 @@ public partial class LobbyTopUI
             Screens.CloseIfOpen(page);
             Opened.Remove(page);
         }
+    }
+
+    /// <summary>
+    /// What other members see while a page is open. On the page of the room, the host counts as ready. The others have
+    /// to press the button for it again.
+    /// </summary>
+    static StatusType StatusOn(eUItype page)
+    {
+        var isHost = Screens.GetUI<Lobby_EnterRoomUI>(false) is { host: true };
+        return LobbyPage.Of(page).RoomStatus ?? (isHost ? StatusType.Ready : StatusType.None);
     }
 
     void SendRoomStatus(StatusType status)

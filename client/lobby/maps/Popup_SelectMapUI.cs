@@ -101,8 +101,8 @@ public class Popup_SelectMapUI : UIBase, IScroll
 
     protected override void AfterFrame()
     {
-        Rows.ShowArrows(arrows, nextMoveNum, maxMoveNum + 1);
         var first = (int)MathF.Round(-movePosX / slotWidthSize * VisibleMaps);
+        Rows.ShowArrows(arrows, first, mapOption.Length - VisibleMaps + 1);
         countText.Value = string.Format(GetLanguageText(CountText), first + 1, first + VisibleMaps, mapOption.Length);
     }
 

@@ -13,6 +13,7 @@ public sealed partial class LobbyClanUI
     public Button[] manageTaps = [];
     public SceneObject[] manageModules = [];
     public InputField clanNotice = null!;
+    public Button saveNotice = null!;
 
     /// <summary>The advert for new members.</summary>
     public InputField clanAnnouncement = null!;
@@ -65,6 +66,9 @@ public sealed partial class LobbyClanUI
         uiJoinKind.Value = ClanTexts.JoinKindSentence(curJoinKind);
         uiLimitGrade.Value = ClanTexts.LimitSentence(curLimitGrade);
     }
+
+    /// <summary>An unchanged notice can't be saved.</summary>
+    protected override void AfterFrame() => saveNotice.Interactable = clanNotice.Text != Clan.clan_topic;
 
     public void OnClick_Clan_Topic_Update_Req()
     {

@@ -7,12 +7,17 @@ public abstract class SignedInFixture : NetFixture
 {
     protected const string Id = "neo";
 
-    readonly ManualClock clock = ManualClock.Running();
+    readonly ManualClock clock;
     readonly int computerPlayers;
     bool hasReceivedAll;
 
-    protected SignedInFixture(int computerPlayers = 0)
+    /// <param name="hasGameTime">
+    /// Whether the server uses the client's game time. Otherwise its clock runs on its own, so it is faster than the client
+    /// on a busy machine.
+    /// </param>
+    protected SignedInFixture(int computerPlayers = 0, bool hasGameTime = false)
     {
+        clock = hasGameTime ? new ManualClock(() => TimeSpan.FromSeconds(Clock.Now)) : ManualClock.Running();
         this.computerPlayers = computerPlayers;
         Server = Start();
         OnServer(() => Server.Accounts.Rename(Account, "Neo"));

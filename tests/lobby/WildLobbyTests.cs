@@ -8,7 +8,7 @@ namespace Ironveil.Tests;
 /// must belong to it, and client and server must agree on what the player owns. Going back a few times must always lead
 /// to the main page. For a longer run: <c>KX_WildSeeds="2 3 4" KX_WildSeconds=300 ./test --filter WildLobby</c>.
 /// </summary>
-public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
+public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12, hasGameTime: true)
 {
     const float Frame = 1 / 20f;
 
@@ -239,7 +239,6 @@ public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12)
 
     void Step()
     {
-        SkipTime(TimeSpan.FromSeconds(Frame));
         // Waits for the server's loop, so that the server keeps up with the game time.
         OnServer(() => { });
         HoldAnswers();

@@ -41,15 +41,21 @@ static unsafe partial class WindowMessages
             Environment.Exit(1);
         }
 
-        if (level >= TraceLogLevel.Error)
+        // A machine without speakers is no fault that belongs in the log file.
+        if (text.StartsWith("AUDIO: ", StringComparison.Ordinal))
+            Log.Info(text);
+        else if (level >= TraceLogLevel.Error)
             Log.Error(text);
         else
             Log.Warning(text);
     }
 
     /// <summary>
-    /// The codes mean: no OpenGL, only an older version of it, no suitable pixel format, and no display.
+    /// The first four codes mean: no OpenGL, only an older version of it, no suitable pixel format, no display. 65544 is
+    /// any error of the system, and only prevents the window if it is about OpenGL, as in "WGL: ...".
     /// </summary>
-    [GeneratedRegex("^GLFW: Error: (65542|65543|65545|65550) Description: (?<reason>.*)", RegexOptions.Singleline)]
+    [GeneratedRegex(
+        @"^GLFW: Error: (65542|65543|65545|65550|65544(?= Description: \w*GLX?: )) Description: (?<reason>.*)",
+        RegexOptions.Singleline)]
     private static partial Regex WindowError();
 }

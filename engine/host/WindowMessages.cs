@@ -11,6 +11,8 @@ static unsafe partial class WindowMessages
     /// <summary>Called with the reason if the window can't be opened. Null once it is open.</summary>
     static Action<string>? windowFailed;
 
+    static string lastReason = "";
+
     /// <summary>
     /// Opens the window. If that fails, the window library crashes soon after it has reported the reason. So
     /// <paramref name="reportFailure"/> is called with the reason, and then the process ends.
@@ -34,11 +36,18 @@ static unsafe partial class WindowMessages
 
     static void Write(TraceLogLevel level, string text)
     {
-        if (windowFailed is { } report && WindowError().Match(text) is { Success: true } error)
+        if (windowFailed is { } report)
         {
-            Log.Error("can't open a window with OpenGL 3.3: " + text);
-            report(error.Groups["reason"].Value);
-            Environment.Exit(1);
+            const string beforeReason = " Description: ";
+            if (text.IndexOf(beforeReason, StringComparison.Ordinal) is >= 0 and var start)
+                lastReason = text[(start + beforeReason.Length)..];
+
+            if (WindowError().IsMatch(text))
+            {
+                Log.Error("can't open a window with OpenGL 3.3: " + lastReason);
+                report(lastReason);
+                Environment.Exit(1);
+            }
         }
 
         // A machine without speakers is no fault that belongs in the log file.
@@ -54,8 +63,6 @@ static unsafe partial class WindowMessages
     /// The first four codes mean: no OpenGL, only an older version of it, no suitable pixel format, no display. 65544 is
     /// any error of the system, and only prevents the window if it is about OpenGL, as in "WGL: ...".
     /// </summary>
-    [GeneratedRegex(
-        @"^GLFW: Error: (65542|65543|65545|65550|65544(?= Description: \w*GLX?: )) Description: (?<reason>.*)",
-        RegexOptions.Singleline)]
+    [GeneratedRegex(@"^GLFW: (Failed to initialize|Error: (65542|65543|65545|65550|65544 Description: \w*GLX?:))")]
     private static partial Regex WindowError();
 }

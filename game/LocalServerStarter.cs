@@ -2,8 +2,6 @@ using System.ComponentModel;
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
-using System.Security.Cryptography;
-using System.Text;
 using Ironveil.Server;
 
 namespace Ironveil.Game;
@@ -77,9 +75,10 @@ public static class LocalServerStarter
     /// <param name="folder">The folder of this user's server. It is locked while that server runs.</param>
     internal static IPAddress ChooseAddress(IPAddress address, string folder)
     {
-        var hash = SHA256.HashData(Encoding.UTF8.GetBytes(folder));
+        // Each start must get the same value, so string.GetHashCode doesn't fit.
+        var hash = folder.Aggregate(0u, static (sum, letter) => sum * 31 + letter);
         // The server also uses the next address, and one in the upper half of the network.
-        var ownAddress = new IPAddress([127, (byte)(1 + hash[0] % 126), hash[1], 1]);
+        var ownAddress = new IPAddress([127, (byte)(1 + hash / 256 % 126), (byte)hash, 1]);
         var checkedAddress = Store.IsInUse(folder) ? ownAddress : address;
         return IsFree(checkedAddress) ? address : ownAddress;
     }

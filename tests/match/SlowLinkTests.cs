@@ -74,6 +74,8 @@ public class SlowLinkTests : ServerMatchFixture
         Key[] directions = [Key.W, Key.D, Key.S, Key.A];
         for (var i = 0; i < 60; i++)
         {
+            // Otherwise the client would give up after half a minute without any message.
+            SendFromLobby(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
             Player.Press(directions[i % 4]);
             Play(0.3, framesPerSecond);
             Player.Release(directions[i % 4]);

@@ -33,6 +33,17 @@ public class DeadConnectionTests : SignedInFixture
         PlayUntil(() => FromServer(() => Server.FindPlayer(Account) is null));
     }
 
+    /// <summary>The network still confirms what the client sends, so the system notices nothing.</summary>
+    [Fact]
+    public void In_a_match_the_silence_of_both_servers_is_noticed_too()
+    {
+        JoinTeamMatch();
+        network.IsDown = true;
+        var start = Clock.Now;
+        PlayUntil(() => SessionErrorChecker.isRecvError);
+        Assert.InRange(Clock.Now - start, 29, 32);
+    }
+
     [Fact]
     public void In_a_match_the_player_is_told_and_the_others_see_them_leave()
     {

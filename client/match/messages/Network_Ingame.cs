@@ -9,7 +9,13 @@ public partial class Network_Ingame : Component
     /// <summary>After this many seconds without a message, the match server counts as silent.</summary>
     const float Silence = 2;
 
-    /// <summary>Seconds since the last message of the match server.</summary>
+    /// <summary>If the lobby server doesn't answer during that time either, both connections are dead.</summary>
+    const float MaxSilence = 30;
+
+    /// <summary>
+    /// Seconds since the last message of the match server, or since the lobby server has confirmed that the match
+    /// continues.
+    /// </summary>
     public static float ReceiveElapsed;
 
     /// <summary>Called when the lobby server confirms that the match continues.</summary>
@@ -60,6 +66,9 @@ public partial class Network_Ingame : Component
     /// </summary>
     void AskForMatch()
     {
+        if (ReceiveElapsed > MaxSilence)
+            GameNet.TCP?.Disconnect();
+
         var isLobbyConnected = GameNet.TCP is { } lobby && lobby.IsConnected();
         // Without a lobby server, a message may already be open. Then don't add another one; the request below is
         // simply dropped.

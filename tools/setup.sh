@@ -104,7 +104,8 @@ build() {
 
 # one_at_a_time COMMAND...: waits while another script runs such a command in this folder.
 one_at_a_time() {
-    if command -v flock >/dev/null; then
+    # Some systems don't have flock, and some network drives can't lock. This is 0 if the lock is free or taken.
+    if flock --nonblock --conflict-exit-code 0 . true 2>/dev/null; then
         # The servers that the compiler leaves behind must not keep the lock.
         flock --close . "$@"
     else

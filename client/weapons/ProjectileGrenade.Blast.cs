@@ -19,6 +19,12 @@ public partial class ProjectileGrenade
     public static void Bomb(Character? shooter, Vector3 bomb, string effect, List<InGameObject?> list,
         List<int> damages, Grenade.Type type, List<SurvivorCar?> hitcar, string weapon = "")
     {
+        // The server reports each explosion twice, because a message may be lost.
+        var isKnown = shooter.OrNull()?.LastExplosion == bomb;
+        if (isKnown)
+            return;
+
+        shooter.OrNull()?.LastExplosion = bomb;
         if (effect == "Bomb3" && Game_Optione.instance.GetIsOptimizeMode() != 0)
             effect = "Bomb3Low";
 

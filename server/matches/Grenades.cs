@@ -59,6 +59,9 @@ public sealed class Grenades(Match match)
 
     static readonly Vector3 EyeOffset = new(0, 1.65f, 0);
 
+    /// <summary>How long after an explosion it is reported once more, in seconds.</summary>
+    const double RepetitionDelay = 0.3;
+
     /// <summary>How long to wait for a client's report about an explosion, in seconds.</summary>
     const double ReportTimeout = 2;
 
@@ -279,16 +282,16 @@ public sealed class Grenades(Match match)
         foreach (var (target, damage) in hits)
             hitPoints.Add(match.Hit(thrower, target, damage, weapon, isHead: false));
 
-        match.Relay(NG_GAME_PROTOCOL_BOMB_ACK, p =>
+        Send(hits.Select(h => h.Target).ToList(), hitPoints);
+        // If the message was lost, clients at least show the explosion. They recognise a repetition by the position.
+        match.Loop.After(TimeSpan.FromSeconds(RepetitionDelay), () => Send([], []));
+
+        void Send(List<ushort> targets, List<int> left) => match.Relay(NG_GAME_PROTOCOL_BOMB_ACK, p =>
         {
             p.Write(thrower.Id);
-            p.WriteInts((int)kind, hits.Count);
-            foreach (var (target, _) in hits)
-                p.Write(target);
-
-            foreach (var left in hitPoints)
-                p.Write(left);
-
+            p.WriteInts((int)kind, targets.Count);
+            targets.ForEach(p.Write);
+            left.ForEach(p.Write);
             p.Write(weapon);
             p.Write(effect);
             p.Write(position);

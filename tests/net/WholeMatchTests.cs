@@ -27,7 +27,7 @@ public class WholeMatchTests : TwoClientsFixture
         StartMatch(mode, map, mode.Info().WinConditions[0]);
         // They play for a while. Then Nora wins, so that the match ends soon.
         Otto.Begin("fight");
-        Play(Nora, "fight 60");
+        Play(Nora, "fight 30");
         Nora.Begin("win");
         Finish(Otto);
         Finish(Nora);

@@ -58,6 +58,9 @@ public partial class Character : InGameObject
     /// <summary>Waits until the server has confirmed that the local player has thrown a grenade.</summary>
     public RepeatedRequest ThrowRequest { get; } = new();
 
+    /// <summary>The position of its last explosion.</summary>
+    public Vector3? LastExplosion { get; set; }
+
     /// <summary>Whether this is a spectator.</summary>
     public bool isObserver;
 

@@ -9,6 +9,9 @@ sealed class WindowInput : IInputDevice
     /// <summary>How much one pixel adds to "Mouse X" and "Mouse Y".</summary>
     const float MouseUnit = 0.05f;
 
+    /// <summary>For how many frames the mouse movement is wrong after the window was moved or resized.</summary>
+    const int UnsettledFrames = 4;
+
     static readonly (KeyboardKey RaylibKey, Key Key)[] Keys = MapKeys();
 
     static readonly (MouseButton, Key)[] Buttons =
@@ -22,6 +25,8 @@ sealed class WindowInput : IInputDevice
 
     readonly ButtonQueue buttonQueue = new();
     bool isLocked;
+    (Vector2 Position, int Width, int Height) windowArea;
+    int framesSinceMoved;
 
     public WindowInput() => MouseEvents.SendTo(buttonQueue);
 
@@ -47,6 +52,7 @@ sealed class WindowInput : IInputDevice
             App.Quit();
 
         ReadChanges();
+        IgnoreMovedWindow();
         var clickPosition = buttonQueue.Deliver();
         if (clickPosition is null)
         {
@@ -63,6 +69,19 @@ sealed class WindowInput : IInputDevice
 
         Input.Pointer = ToDesign(clickPosition ?? Raylib.GetMousePosition());
         Input.Touches = ReadTouches();
+    }
+
+    /// <summary>
+    /// Some systems only report the pointer's position in the window. When the window moves, a locked mouse then seems
+    /// to move too, which would turn the view.
+    /// </summary>
+    void IgnoreMovedWindow()
+    {
+        var area = (Raylib.GetWindowPosition(), Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        framesSinceMoved = area == windowArea ? framesSinceMoved + 1 : 0;
+        windowArea = area;
+        if (framesSinceMoved < UnsettledFrames)
+            Input.MouseMove = Vector2.Zero;
     }
 
     /// <summary>Adds the input that the library's last poll found.</summary>

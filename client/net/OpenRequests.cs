@@ -54,9 +54,10 @@ public sealed class OpenRequests
             [KX_PLATFORM_BATTLEPASS_BUY_ACK, KX_PLATFORM_BATTLEPASS_REWARD_ACK]);
         Add(RequestKind.Mail, [KX_PLATFORM_MAIL_RECIVE_REQ], [KX_PLATFORM_MAIL_RECIVE_ACK]);
         Add(RequestKind.Coupon, [KX_PLATFORM_COUPON_USE_REQ], [KX_PLATFORM_COUPON_USE_ACK]);
-        // The server checks the name first.
-        Add(RequestKind.ClanFounding, [KX_CLAN_OVERLAPNAME_REQ, KX_CLAN_CREATE_REQ],
-            [KX_CLAN_OVERLAPNAME_ACK, KX_CLAN_CREATE_ACK]);
+        // The server checks the name of a new clan first.
+        Add(RequestKind.ClanMembership,
+            [KX_CLAN_OVERLAPNAME_REQ, KX_CLAN_CREATE_REQ, KX_CLAN_QUIT_REQ, KX_CLAN_CLOSE_REQ],
+            [KX_CLAN_OVERLAPNAME_ACK, KX_CLAN_CREATE_ACK, KX_CLAN_QUIT_ACK, KX_CLAN_CLOSE_ACK]);
         Add(RequestKind.Room, [KX_CREATEROOM_REQ, KX_ENTERROOM_REQ, KX_PLATFORM_QUICKMATCH_CHECK_REQ],
             [KX_CREATEROOM_ACK, KX_ENTERROOM_ACK, KX_PLATFORM_QUICKMATCH_CHECK_ACK]);
         Add(RequestKind.MatchStart, [KX_GAMESTART_REQ, KX_INTRUSIONMODE_REQ],

@@ -19,7 +19,9 @@ public enum RequestKind
     BattlePass,
     Mail,
     Coupon,
-    ClanFounding,
+
+    /// <summary>Founding a clan, leaving or closing it.</summary>
+    ClanMembership,
 
     /// <summary>Creating a room, joining one, or a quick match.</summary>
     Room,

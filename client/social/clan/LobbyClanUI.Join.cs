@@ -159,7 +159,7 @@ public sealed partial class LobbyClanUI
             return;
         }
 
-        if (!Screens.WaitFor(RequestKind.ClanFounding))
+        if (!Screens.WaitFor(RequestKind.ClanMembership))
             return;
 
         checkedName = createClanName.Text;

@@ -222,8 +222,8 @@ public sealed partial class LobbyClanUI : UIBase
 
     void QuitClan()
     {
-        Screens.Wait();
-        GameNet.TCP?.SendEmpty(KX_CLAN_QUIT_REQ);
+        if (Screens.WaitFor(RequestKind.ClanMembership))
+            GameNet.TCP?.SendEmpty(KX_CLAN_QUIT_REQ);
     }
 
     /// <summary>
@@ -245,7 +245,11 @@ public sealed partial class LobbyClanUI : UIBase
         Confirm(disbandClan, losesRecords, Start_DeleteClan);
     }
 
-    void Start_DeleteClan() => GameNet.TCP?.SendEmpty(KX_CLAN_CLOSE_REQ);
+    void Start_DeleteClan()
+    {
+        if (Screens.MayRequest(RequestKind.ClanMembership))
+            GameNet.TCP?.SendEmpty(KX_CLAN_CLOSE_REQ);
+    }
 
     public void DeleteClan_Result(int result)
     {

@@ -66,7 +66,10 @@ public sealed partial class Match
         p.Write(pitch);
     });
 
-    public void Press(Fighter fighter, KeyEvent key) => server.Send(fighters, NG_GAME_PROTOCOL_INPUT_ACK, p =>
+    public void Press(Fighter fighter, KeyEvent key) => SendKey(fighter, key, fighters);
+
+    void SendKey(Fighter fighter, KeyEvent key, IEnumerable<Fighter> to) =>
+        server.Send(to, NG_GAME_PROTOCOL_INPUT_ACK, p =>
     {
         p.Write(fighter.Id);
         p.Write((int)key);
@@ -74,10 +77,20 @@ public sealed partial class Match
         p.Write(false); // exceptMine
     });
 
+    /// <summary>Shows that a bot changes to the weapon in a slot.</summary>
+    public void ChangeWeapon(Fighter fighter, int slot)
+    {
+        var key = KeyEvent.Weapon1 + slot;
+        fighter.Life.WeaponSlot = slot;
+        Press(fighter, key);
+        RepeatToOthers(fighter, Look.Weapon, others => SendKey(fighter, key, others));
+    }
+
     public void Crouch(Fighter fighter, bool isCrouched)
     {
         fighter.Life.IsCrouched = isCrouched;
         SendPosture(fighter, fighters);
+        RepeatToOthers(fighter, Look.Posture, others => SendPosture(fighter, others));
     }
 
     void SendPosture(Fighter fighter, IEnumerable<Fighter> to) => server.Send(to, NG_GAME_PROTOCOL_SIT_WALK_ACK, p =>

@@ -18,6 +18,9 @@ public sealed partial class Match
         Posture,
         Ladder,
         HitPoints,
+
+        /// <summary>What a late joiner sees of the others.</summary>
+        Everything,
     }
 
     /// <summary>

@@ -176,8 +176,11 @@ public sealed partial class Match
         else if (fighters.TrueForAll(f => f.IsReady))
             StartNow();
 
-        if (wasRunning)
-            SendState(fighter);
+        if (!wasRunning)
+            return;
+
+        SendState(fighter);
+        SayAgain((Look.Everything, fighter), () => SendState(fighter));
     }
 
     void StartNow()
@@ -261,7 +264,7 @@ public sealed partial class Match
         }
 
         PlaceNewcomers();
-        var known = fighters.FindAll(f => f.Position is not null && !f.IsSpectator);
+        var known = fighters.FindAll(f => f != fighter && f.Position is not null && !f.IsSpectator);
         server.Send([fighter], NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
         {
             p.Write((byte)ALLAROUND_PACKET_ID.USER_DATA_FOR_NEWUSER);

@@ -78,12 +78,12 @@ public partial class Ingame
     }
 
     /// <summary>
-    /// Shows the round through a team mate if the player has to wait for the next one. Called twice, because the state
-    /// of the match can arrive before or after the order to wait.
+    /// Shows the round through a team mate if the player has to wait for the next one. Called several times, because the
+    /// state of the match can arrive before or after the order to wait, and is repeated.
     /// </summary>
     void FollowTeamMate()
     {
-        if (Player is { Status.IsWatch: true, _PlayerCamera: { } view })
+        if (Player is { Status.IsWatch: true, _PlayerCamera: { m_index: < 0 } view })
             view.FollowNext();
     }
 

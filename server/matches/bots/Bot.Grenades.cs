@@ -85,8 +85,17 @@ public sealed partial class Bot
         grenades.Drawn = (name, velocity);
         grenades.NextStep = now + WindUpTime;
         grenades.NextThrow = now + (IsEventMode ? RandomBetween(2, 3.5f) : RandomBetween(8, 15));
+        match.ChangeWeapon(fighter, SlotOf(name));
         match.ShowThrow(fighter, PlayerAnimator.AnimationType.Fire);
     }
+
+    int SlotOf(string grenade) => grenade switch
+    {
+        _ when IsEventMode => Array.IndexOf(GrenadeRules.EventGrenades, grenade),
+        GrenadeRules.Smoke => MatchSlot.Smoke,
+        GrenadeRules.Flash => MatchSlot.Flash,
+        _ => MatchSlot.Grenade,
+    };
 
     /// <summary>Three out of four are the first kind.</summary>
     string ChooseEventGrenade()
@@ -146,7 +155,7 @@ public sealed partial class Bot
         }
 
         grenades.Target = null;
-        match.Press(fighter, KeyEvent.Weapon1);
+        match.ChangeWeapon(fighter, MatchSlot.Primary);
         return false;
     }
 

@@ -6,6 +6,9 @@ public partial class Inventory
     /// <summary>The slot whose weapon is drawn once the current one was put away; null if no change is in progress.</summary>
     int? nextSlot;
 
+    /// <summary>The key of the weapon that the player has requested last.</summary>
+    KeyEvent requestedKey;
+
     /// <summary>Runs in every frame in which the player can act.</summary>
     public void UpdateInput()
     {
@@ -52,13 +55,17 @@ public partial class Inventory
     public void Request(KeyEvent key)
     {
         const int attempts = 4;
+        requestedKey = key;
         weaponRequest.Send(m_owner, attempts, () => InGameSend.InputKey(key, down: true, exceptMine: false));
     }
 
     /// <summary>Called when the server has confirmed the weapon for this key.</summary>
     public void Receive(KeyEvent k)
     {
-        weaponRequest.End();
+        // The answer to an earlier request may still arrive.
+        if (k == requestedKey)
+            weaponRequest.End();
+
         var slot = k - KeyEvent.Weapon1;
         if (slot is < 0 or >= MatchSlot.Count)
             return;

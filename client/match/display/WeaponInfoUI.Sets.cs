@@ -152,7 +152,8 @@ public partial class WeaponInfoUI
         if (isLocked || !hasPrimary)
             return;
 
-        if (Network_Ingame.MyCharacter.OrNull() is { Inven: { } inventory } player)
+        // The server has already decided with which loadout a player respawns in the next frame.
+        if (Network_Ingame.MyCharacter.OrNull() is { Inven: { } inventory, Status.CheckForIntrusion: false } player)
         {
             inventory.ChangeType((Inventory.TypeValue)index);
             // In training, a living player gets the new weapons full and in the hand at once.

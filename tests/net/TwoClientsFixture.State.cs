@@ -46,7 +46,7 @@ public abstract partial class TwoClientsFixture
         var state = new Dictionary<string, string>();
         OnServer(match =>
         {
-            foreach (var fighter in match.Players)
+            foreach (var fighter in match.Players.Where(f => f.IsReady))
             {
                 Add(fighter.Player.Account.Nick + " hit points", fighter.HitPoints);
                 Add(fighter.Player.Account.Nick + " kills", fighter.Kills);
@@ -101,9 +101,15 @@ public abstract partial class TwoClientsFixture
         }
     }
 
-    /// <summary>Runs something on the server's loop with the match that both play.</summary>
-    protected void OnServer(Action<Match> action) =>
-        Server.Loop.Do(() => action(PlayerOnServer("Nora").Match)).GetAwaiter().GetResult();
+    /// <summary>The match that both play. Use this only inside <see cref="OnServer"/>.</summary>
+    protected virtual Match? CurrentMatch => PlayerOnServer("Nora").Match;
+
+    /// <summary>Runs something on the server's loop, if there is a match.</summary>
+    protected void OnServer(Action<Match> action) => Server.Loop.Do(() =>
+    {
+        if (CurrentMatch is { } match)
+            action(match);
+    }).GetAwaiter().GetResult();
 
     /// <summary>Use this only inside <see cref="OnServer"/>.</summary>
     protected Fighter PlayerOnServer(string nick) =>

@@ -55,6 +55,7 @@ sealed partial class PlayerCommands(Host host)
             "fight" => Fight(SecondsOrForever(args), SkillLevel.Newcomer),
             "hide" => Fight(SecondsOrForever(args), SkillLevel.Newcomer, hides: true),
             "win" => Win(),
+            "wild" => new WildPlayer(input, ScriptWords.Unquote(args[0]), seed: int.Parse(args[1])).Play(),
             "pace" => Pace(Number(args[0])),
             "option" => SetOption(args[0], args[1]),
             "open" => Open(args[0], args[1..]),

@@ -14,6 +14,11 @@ static class MatchState
     public static Dictionary<string, string> Describe()
     {
         var state = new Dictionary<string, string>();
+        var isPlaying = Ingame.Instance is { IsConnectedDedicate: true } && InGameSend.ReadyToSend
+            && !UIManager.instance.IsOpen<LoadingUI>();
+        if (!isPlaying)
+            return state;
+
         foreach (var character in PoolingManager.Character.GetList().Where(c => !c.isObserver))
             Describe(character, state);
 
@@ -47,8 +52,12 @@ static class MatchState
         Add(state, name + " hit points", character.Status.Current.HP);
         Add(state, name + " kills", character.PlayData.KillCount);
         Add(state, name + " deaths", character.PlayData.DeadCount);
+        if (character.Status.IsDeath)
+            return;
+
         Add(state, name + " weapon", character.Inven?.CurrentWeapon.OrNull()?.OriginName);
         Add(state, name + " crouches", character._PlayerSit?.IsSit);
+        Add(state, name + " is visible", character.IsMine || character.Renderers.Any(r => r.Enabled));
         Add(state, name, character.Transform.Position);
         if (character.IsMine)
             Add(state, name + " magazine", character.Inven?.CurrentWeapon.OrNull()?.CurrentMagazine);

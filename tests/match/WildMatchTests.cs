@@ -67,7 +67,7 @@ public class WildMatchTests() : TwoClientsFixture(computerPlayers: 8)
             Name = RoomName,
             Size = 8,
             AllowsLateJoining = true,
-            Condition = WinConditions.Of(mode)[0],
+            Condition = mode.Info().WinConditions[0],
             Map = (byte)(mode.HasRounds() ? MAP_INDEX.MAP_DESERTCAMP : MAP_INDEX.MAP_REPAIRCENTER),
         })!;
         const int bots = 4;

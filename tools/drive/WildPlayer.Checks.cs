@@ -187,7 +187,7 @@ sealed partial class WildPlayer
             yield break;
 
         yield return Tap(Key.R);
-        yield return Expect(() => gun.m_reloadBlock, $"{gun.OriginName} is not reloaded");
+        yield return Expect(() => gun.m_reloadBlock, $"{gun.OriginName} is not reloaded", seconds: 4);
         yield return Expect(() => gun.CurrentMagazine == gun._Data.Magazine || gun.ExtraBullet == 0,
             $"{gun.OriginName} stays half empty", seconds: 8);
         yield return Expect(() => !InputBlock.Fire && !InputBlock.Reload && !InputBlock.DoReloading,

@@ -172,8 +172,9 @@ sealed partial class WildPlayer(ScriptedInput input, string roomName, int seed)
 
     static string Describe()
     {
-        if (Own is not { } own)
-            return "no character";
+        var shown = string.Join(' ', Screens.uiList.Where(ui => ui.Owner.IsShown).Select(ui => ui.Name));
+        if (IsInLobby || Own is not { } own)
+            return $"shown: {shown}, message: {Screens.GetOpen<TextUI>()?.text.Value}";
 
         var weapon = own.Inven?.CurrentWeapon.OrNull();
         return $"""
@@ -181,7 +182,7 @@ sealed partial class WildPlayer(ScriptedInput input, string roomName, int seed)
             hands {own.AnimatorManager?.GetCurrent()}, stands at {own.Transform.Position},
             blocked: all {InputBlock.All}, fire {InputBlock.Fire}, reload {InputBlock.Reload},
             change {InputBlock.Change}, reloading {InputBlock.DoReloading}, view {own._PlayerCamera?.BlockRotate},
-            shown: {string.Join(' ', Screens.uiList.Where(ui => ui.Owner.IsShown).Select(ui => ui.Name))}
+            shown: {shown}
             """;
     }
 }

@@ -40,7 +40,7 @@ public class WildMatchTests() : TwoClientsFixture(computerPlayers: 8)
         var ages = new Dictionary<string, double>();
         for (var time = 0.0; time < Seconds; time += Interval)
         {
-            Server.Loop.Do(() => OpenRoom(Modes[seed % Modes.Length])).GetAwaiter().GetResult();
+            KeepRoomOpen(Modes[seed % Modes.Length]);
             Play(Interval);
             Assert.Empty(Nora.TakeErrors().Concat(Otto.TakeErrors()));
             // Each one begins with its name.
@@ -54,6 +54,8 @@ public class WildMatchTests() : TwoClientsFixture(computerPlayers: 8)
         Channel?.Rooms.FirstOrDefault(r => r.Settings.Name == RoomName)?.Match;
 
     Channel? Channel => Server.FindPlayer(Server.Accounts.FindNick("Nora"))?.Channel;
+
+    void KeepRoomOpen(EGameModeType mode) => Server.Loop.Do(() => OpenRoom(mode)).GetAwaiter().GetResult();
 
     /// <summary>Opens a room in which bots are playing, unless there is one.</summary>
     void OpenRoom(EGameModeType mode)

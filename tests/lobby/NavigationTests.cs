@@ -327,6 +327,17 @@ public class NavigationTests : LobbyFixture
     }
 
     [Fact]
+    public void A_room_that_opens_over_the_layout_editor_has_the_top_bar()
+    {
+        Open(Page.Lobby_OptionUI);
+        Open(Page.ButtonSettingUI);
+        Assert.False(bar.Owner.IsShown);
+        Open(Page.Lobby_EnterRoomUI);
+        Assert.Equal([Page.Lobby_MainUI, Page.Lobby_EnterRoomUI], Screens.nowUI);
+        Assert.True(bar.Owner.IsShown && bar.exitBtn.Active);
+    }
+
+    [Fact]
     public void New_mail_appears_in_the_open_mailbox()
     {
         const ushort none = 0;

@@ -53,6 +53,10 @@ public sealed partial class UIManager
             return;
 
         moves++;
+        // A room can open while the player edits the touch buttons. Closing the editor shows the top bar again.
+        if (type != eUItype.ButtonSettingUI && nowUI.Remove(eUItype.ButtonSettingUI))
+            CloseIfOpen(eUItype.ButtonSettingUI);
+
         nowUI.Add(type);
         if (GetOpen<LobbyTopUI>() is not { } bar)
             return;

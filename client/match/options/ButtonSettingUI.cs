@@ -76,6 +76,13 @@ public class ButtonSettingUI : UIBase
         OnClick_Close(isSave: false);
     }
 
+    public override void OnClose()
+    {
+        base.OnClose();
+        if (!UIManager.instance.IsOpen<InGameUI>())
+            TopBar?.Owner.SetActive(true);
+    }
+
     /// <summary>Loads the saved layouts and shows the current one.</summary>
     public void LoadButtonData()
     {

@@ -93,9 +93,15 @@ public sealed class Loot(Match match, Arena arena)
             Announce(added);
     }
 
-    /// <summary>Tells everybody about new pick-ups.</summary>
-    public void Announce(List<PickUp> added) => match.RelayRepeatedly(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE,
-        p => Write(p, added.FindAll(pickUp => pickUps.GetValueOrDefault(pickUp.Index) == pickUp)));
+    /// <summary>Tells everybody about new pick-ups. The next announcement doesn't replace this one.</summary>
+    public void Announce(List<PickUp> added)
+    {
+        Say();
+        match.SayAgain(added, Say);
+
+        void Say() => match.Relay(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE,
+            p => Write(p, added.FindAll(pickUp => pickUps.GetValueOrDefault(pickUp.Index) == pickUp)));
+    }
 
     List<int> FreeSpawnPoints() => [.. Enumerable.Range(0, arena.Items.Count).Where(i => !pickUps.ContainsKey(i))];
 
@@ -207,7 +213,7 @@ public sealed class Loot(Match match, Arena arena)
             SendTaken([finder.Fighter], isTaken, finder, new Prize(index, code, grade));
             // The player may only have been too far away, and could come back for it.
             if (pickUps.TryGetValue(index, out var left))
-                match.Server.Send([finder.Fighter], NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE, p => Write(p, [left]));
+                Announce([left]);
         }
     }
 

@@ -10,9 +10,8 @@ public struct Room_Info
     /// <summary>An <see cref="EGameModeType"/>.</summary>
     public byte game_type;
 
-    /// <summary>Not used, like <see cref="color_index"/>.</summary>
-    public bool super;
-    public byte color_index;
+    [Unused] public bool super;
+    [Unused] public byte color_index;
     public string room_name;
 
     /// <summary>The nickname of the host.</summary>

@@ -29,8 +29,8 @@ public partial class PDAManager
     /// <summary>Called when a download has ended successfully.</summary>
     [NotStored] public Action? endPatch;
 
-    /// <summary>True during a download, and still after one that has failed. Nothing reads this.</summary>
-    [NotStored] public bool proc_Patching;
+    /// <summary>True during a download, and still after one that has failed.</summary>
+    [NotStored, Unused] public bool proc_Patching;
 
     /// <summary>The number of the pack being downloaded, starting at 1.</summary>
     [NotStored] public int requestCnt;

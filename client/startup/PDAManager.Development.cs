@@ -9,8 +9,9 @@ public partial class PDAManager
 
     /// <summary>
     /// Loads the packs listed in the text "bundleNameList" directly from <see cref="PackFolder"/>, without the store.
-    /// For trying out new packs; the game doesn't call it.
+    /// For trying out new packs.
     /// </summary>
+    [Unused]
     public IEnumerator _Proc_LoadAssetLoop_Editor(Action<PADError> onFinish)
     {
         isRequesting = true;

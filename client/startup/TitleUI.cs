@@ -11,8 +11,8 @@ public sealed class TitleUI : UIBase
     /// <summary>Shown if start-up takes longer.</summary>
     public SceneObject waiting = null!;
 
-    /// <summary>Set by <see cref="AssetBundleManager"/>. Nothing reads it at the moment.</summary>
-    [NotStored] public bool net_disconnect;
+    /// <summary>Set by <see cref="AssetBundleManager"/>.</summary>
+    [NotStored, Unused] public bool net_disconnect;
 
     public override void OnOpen(object[] args)
     {

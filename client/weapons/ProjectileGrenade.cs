@@ -14,8 +14,8 @@ public partial class ProjectileGrenade : Pooling
     public string EffectName = "";
     public Grenade.Type _Type;
 
-    /// <summary>Arrives with the throw. Nothing reads it, because the damage depends on the distance.</summary>
-    [NotStored] public int Damage;
+    /// <summary>Arrives with the throw, but the damage depends on the distance.</summary>
+    [NotStored, Unused] public int Damage;
 
     /// <summary>
     /// The player who threw it. It hides the Owner of all components, the scene object, which is Transform.Owner here.

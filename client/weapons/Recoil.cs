@@ -41,8 +41,7 @@ public class Recoil
         /// <summary>The kick of the view per shot.</summary>
         public float Incline;
 
-        /// <summary>Not used.</summary>
-        public float ImpactLimitWidth;
+        [Unused] public float ImpactLimitWidth;
 
         /// <summary>The maximum scatter.</summary>
         public float ImpactMax;
@@ -56,8 +55,7 @@ public class Recoil
         /// <summary>How fast the scatter decreases.</summary>
         public float ImpactDecrease;
 
-        /// <summary>Not used.</summary>
-        public float ImpactForce;
+        [Unused] public float ImpactForce;
     }
 
     /// <summary>A value that moves to a target.</summary>

@@ -56,7 +56,7 @@ public class MatchWireTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
                 (true, OtherId, new Vector3(1, 2, 3))),
             (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)Ladder, OtherId, true], () => Other.Move!.m_isLadder, true),
             // Despite its name, the flag is true while the character is dead.
-            (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)Death, OtherId, true, OwnId], () => Other.m_isRevive, true),
+            (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)Death, OtherId, true, OwnId], () => Other.HasDied, true),
             (NG_GAME_PROTOCOL_ALL_AROUND_ACK, [(byte)RandomSpawn, (byte)1, OtherId, 1, (byte)3],
                 () => (Other.Inven.m_currentType, Other.Status.IsAlive), (Inventory.TypeValue.B, true)),
             (NG_TIMER_ACK, [300f], () => told, 300f),
@@ -108,9 +108,8 @@ public class MatchWireTests() : ServerMatchFixture(EGameModeType.MODETYPE_SINGLE
             (KX_INTRUSIONUSERSERIAL_NOTICE, [OtherId, (byte)6, 0, (ushort)0], () => (told, Member().pos),
                 ((object)OtherId, (byte)6)),
             (KX_PLATFORM_INGAMEBACKGROUND_USER_NOTICE, [true, OtherId], () => Other.PlayData.IsBackground, true),
-            // The other player has died, so m_isRevive is true.
             (KX_USER_DEAD_NOTICE, [OwnId, OtherId, "TERN", true, 3],
-                () => (Own.PlayData.KillCount, Other.m_isRevive), (1, true)),
+                () => (Own.PlayData.KillCount, Other.HasDied), (1, true)),
             (KX_USER_REVIVE_NOTICE, [(byte)1, OtherId, 2, (byte)1],
                 () => (Other.Inven!.m_currentType, Other.Status.IsAlive), (Inventory.TypeValue.C, true)),
             (KX_USER_STUCK_RECOVER_NOTICE, [(byte)1, OtherId, 0, 3f, 1f, 4f, 70],

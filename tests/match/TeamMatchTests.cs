@@ -120,8 +120,7 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Assert.Equal((0, 1), (Other.PlayData.KillCount, Match.CurrentRound));
 
         SendState(OwnId, Player(OtherId, health: 0), Player(stranger, health: 100));
-        // Despite its name, m_isRevive is true for a dead player.
-        Assert.Equal((kills, deaths, true), (Other.PlayData.KillCount, Other.PlayData.DeadCount, Other.m_isRevive));
+        Assert.Equal((kills, deaths, true), (Other.PlayData.KillCount, Other.PlayData.DeadCount, Other.HasDied));
         Assert.Equal((blueWins + redWins + 1, blueWins),
             (Match.CurrentRound, Match.TeamPlayInfo![eTEAMFLAG.BLUETEAM]));
     }

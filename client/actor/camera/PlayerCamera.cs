@@ -371,10 +371,8 @@ public partial class PlayerCamera : Component
     /// <summary>Remembers the direction of a view for <see cref="restoreSeeVecter"/>.</summary>
     public void ResterSee(Transform t) => restoreSeeVecter = t.Forward;
 
-    /// <summary>
-    /// Turns the player and the camera to the direction of an object, and blocks turning the view. Nothing uses this
-    /// or <see cref="OnRotated"/> at the moment.
-    /// </summary>
+    /// <summary>Turns the player and the camera to the direction of an object, and blocks turning the view.</summary>
+    [Unused]
     public void OffRotated(Transform t)
     {
         BlockRotate = true;
@@ -389,6 +387,7 @@ public partial class PlayerCamera : Component
     }
 
     /// <summary>Lets input turn the view again, if <see cref="fixingShow"/> has set a direction.</summary>
+    [Unused]
     public void OnRotated()
     {
         if (fixingFoward != default)

@@ -80,8 +80,8 @@ public partial class Character
             return;
         }
 
-        // Despite its name, m_isRevive is set when the character has died. It comes back by another message.
-        if (hp == known || m_isRevive)
+        // A character that has died comes back by another message.
+        if (hp == known || HasDied)
             return;
 
         Status.Current.HP = hp;
@@ -162,11 +162,10 @@ public partial class Character
     /// <summary>Runs once per life.</summary>
     void Die()
     {
-        // Despite its name, this is set when the character has died.
-        if (m_isRevive)
+        if (HasDied)
             return;
 
-        m_isRevive = true;
+        HasDied = true;
         Status.Current.HP = 0;
         if (Util.IsSurvivorMode())
             EndSurvivalActions();

@@ -93,8 +93,7 @@ public partial class Character
         // Start in the standing pose, also before the match begins.
         m_animator.OrNull()?.SetFloat(PlayerAnimator.ParameterType.Height, 1);
         Transform.Owner.Layer = Layers.NumberOf(LayerName.CharacterController);
-        // Despite its name, this is set when the character has died.
-        m_isRevive = false;
+        HasDied = false;
         Status.Init();
         IsKinematic(true);
         m_hitMine = false;

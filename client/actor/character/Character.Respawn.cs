@@ -42,8 +42,7 @@ public partial class Character
 
         yield return null;
         RenderEnable(true);
-        // Despite its name, this is true while the character is dead.
-        m_isRevive = false;
+        HasDied = false;
         m_hitMine = false;
         hitBy.Clear();
         hitDirection = default;

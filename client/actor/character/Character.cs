@@ -23,9 +23,7 @@ public partial class Character : InGameObject
     /// <summary>The head bone, found when the template is read.</summary>
     public Transform Head = null!;
 
-    /// <summary>
-    /// Despite its name, true from the character's death until its next life, so that a death only counts once.
-    /// </summary>
+    /// <summary>Despite its name, this is the value of <see cref="HasDied"/>.</summary>
     [NotStored] public bool m_isRevive;
 
     /// <summary>Whether the local player has hit this character during its current life.</summary>
@@ -78,6 +76,13 @@ public partial class Character : InGameObject
 
     /// <summary>The body parts that can be hit.</summary>
     public List<HitBox> _HitBox => myHitBox ??= Transform.Owner.GetAllBelow<HitBox>(includeHidden: true);
+
+    /// <summary>True from the character's death until its next life, so that a death only counts once.</summary>
+    public bool HasDied
+    {
+        get => m_isRevive;
+        private set => m_isRevive = value;
+    }
 
     /// <summary>Only set for the local player or spectator.</summary>
     public InGameUI? m_InGameUI { get; set; }

@@ -51,8 +51,7 @@ public record StatusCharacter
     /// <summary>The percentage that enchanted weapons add to the SP.</summary>
     public float AddSP;
 
-    /// <summary>Not used.</summary>
-    public float ProtectLandDamage;
+    [Unused] public float ProtectLandDamage;
 
     /// <summary>The percentage that the player's items add to the points of a match.</summary>
     public float PointBonus => MatchReward.PointPercent(IsPointUp, IsDoubleUp) + AddPoint;

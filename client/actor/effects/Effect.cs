@@ -274,8 +274,7 @@ public class Effect : Pooling
     /// <summary>Moves it to another layer.</summary>
     public void ChangeLayer(int Layer) => Owner.SetLayerBelow(Layer);
 
-    /// <summary>
-    /// Calculates the duration again after a change, unless a clip was set. Nothing calls this at the moment.
-    /// </summary>
+    /// <summary>Calculates the duration again after a change, unless a clip was set.</summary>
+    [Unused]
     public void CallAake() => OnAwake();
 }

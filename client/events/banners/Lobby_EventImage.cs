@@ -18,7 +18,7 @@ public sealed class EventCollection : Component
     [Optional] public Sprite? eventImage;
     public EventName eventName;
 
-    /// <summary>Not used. The address is in the settings.</summary>
+    /// <summary>The address that is opened is in the settings.</summary>
     public string wepAddress = "";
 
     /// <summary>The number of the language text for the heading.</summary>
@@ -36,7 +36,7 @@ public sealed class Lobby_EventImage : Component
     public Text caption = null!;
 
     [NotStored] public EventName e_Name;
-    [NotStored] public string wepAddress = "";
+    [NotStored, Unused] public string wepAddress = "";
 
     public void Init(EventCollection collection)
     {

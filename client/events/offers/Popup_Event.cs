@@ -20,8 +20,8 @@ public sealed class Popup_Event : UIBase
     /// </summary>
     [NotStored] public bool canOpen = true;
 
-    /// <summary>The day on which the player chose that. Nothing reads it at the moment.</summary>
-    [NotStored] public int savedDate;
+    /// <summary>The day on which the player chose that.</summary>
+    [NotStored, Unused] public int savedDate;
 
     // The parts of the three cards, by kind.
 

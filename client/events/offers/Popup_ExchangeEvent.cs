@@ -51,8 +51,8 @@ public sealed class Popup_ExchangeEvent : UIBase
     /// <summary>False if the player chose not to see the popup again today.</summary>
     [NotStored] public bool boxCheck = true;
 
-    /// <summary>The day on which that choice was made. Nothing reads this.</summary>
-    [NotStored] public int savedDate;
+    /// <summary>The day on which that choice was made.</summary>
+    [NotStored, Unused] public int savedDate;
 
     /// <summary>
     /// <see cref="AttendanceItem.OnClick_ReceiveXMas"/> sets it while a claim waits for its answer.

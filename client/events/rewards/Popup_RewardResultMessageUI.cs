@@ -118,7 +118,8 @@ public sealed class Popup_RewardResultMessageUI : UIBase
         Show(PrizeTitle, PrizeCaption, Coloured(line, Rarity.Normal));
     }
 
-    /// <summary>Not used. Keeps the background of the previous reward.</summary>
+    /// <summary>Keeps the background of the previous reward.</summary>
+    [Unused]
     public void Init_DailyMission(string itemName, int itemID)
     {
         look = Of(CSVList.DailyMission, itemID);

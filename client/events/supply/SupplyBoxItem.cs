@@ -22,8 +22,8 @@ public struct KX_SUPPLYBOX_ITEM_INFO
 {
     public int item_id;
 
-    /// <summary>Nothing reads it. The card shows the count from the list of all prizes.</summary>
-    public int item_count;
+    /// <summary>The card shows the count from the list of all prizes.</summary>
+    [Unused] public int item_count;
 }
 
 /// <summary>The card of a prize, in the row or in the list of all prizes.</summary>

@@ -113,9 +113,10 @@ public sealed partial class AssetBundleManager
     }
 
     /// <summary>
-    /// Loads one asset into the cache and updates the loading screen. The game doesn't use this. Only pictures and
-    /// sounds are cached by their path without extension, as <see cref="Load{T}"/> expects.
+    /// Loads one asset into the cache and updates the loading screen. Only pictures and sounds are cached by
+    /// their path without extension, as <see cref="Load{T}"/> expects.
     /// </summary>
+    [Unused]
     public IEnumerator PreLoad(Asset_data data, LoadingUI ui)
     {
         if (Open(data.path) is not { } bundle)
@@ -161,16 +162,19 @@ public sealed partial class AssetBundleManager
         SceneTemp = null;
     }
 
-    /// <summary>Stores a bundle for a path, unless there already is one. The game doesn't use this.</summary>
+    /// <summary>Stores a bundle for a path, unless there already is one.</summary>
+    [Unused]
     public void BackUpAssetUnload(string path, Bundle bundle) => AssetUnloadList.TryAdd(path, bundle);
 
-    /// <summary>Returns the bundle stored for a path and keeps it open. The game doesn't use this.</summary>
+    /// <summary>Returns the bundle stored for a path and keeps it open.</summary>
+    [Unused]
     public Bundle? ExcuteAssetUnload(string path) => AssetUnloadList.GetValueOrDefault(path.ToLowerInvariant());
 
     /// <summary>
-    /// Opens the bundles that others need, up to the first one that is already open. The game doesn't use this, because
-    /// loading an asset opens its bundle.
+    /// Opens the bundles that others need, up to the first one that is already open. Loading an asset opens its bundle
+    /// anyway.
     /// </summary>
+    [Unused]
     public void UnloadListLoad()
     {
         foreach (var name in AddDependencyList.TakeWhile(n => LoadedAssetBundle(n) is null))

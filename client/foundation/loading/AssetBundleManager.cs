@@ -67,7 +67,8 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     public bool FileChecker(string fileName) =>
         AssetbundleInfo.IsSafe(fileName) && File.Exists(UtillPathSetting(fileName));
 
-    /// <summary>A size in whole mebibytes, such as "3.0/MB". The game doesn't use this.</summary>
+    /// <summary>A size in whole mebibytes, such as "3.0/MB".</summary>
+    [Unused]
     public static string byteLenghCalcurator(int length) =>
         (length / Mebibyte).ToString("F1", CultureInfo.InvariantCulture) + "/MB";
 

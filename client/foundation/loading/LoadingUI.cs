@@ -78,7 +78,8 @@ public sealed class LoadingUI : UIBase
             bg.Sprite = i_BgList[Random.Shared.Next(i_BgList.Length)];
     }
 
-    /// <summary>Makes the screen as large as the design view. The game doesn't use this.</summary>
+    /// <summary>Makes the screen as large as the design view.</summary>
+    [Unused]
     public void ChangeSize(eSceneType scene) =>
         Rect.Size = new System.Numerics.Vector2(DesignView.Width, DesignView.Height);
 

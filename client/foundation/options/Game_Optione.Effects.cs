@@ -73,7 +73,8 @@ public partial class Game_Optione
             bloom.Enabled = option == 1;
     }
 
-    /// <summary>Nothing calls this at the moment, so the option for fog has no effect.</summary>
+    /// <summary>Without this, the option for fog has no effect.</summary>
+    [Unused]
     public void DoFogEffect()
     {
         var option = fogEffectValue;
@@ -94,7 +95,8 @@ public partial class Game_Optione
             bloom.Enabled = GetIsOptimizeMode() == 0;
     }
 
-    /// <summary>Hides an object while the quality is changed. The game doesn't use this.</summary>
+    /// <summary>Hides an object while the quality is changed.</summary>
+    [Unused]
     public IEnumerator quiltyShow(SceneObject target)
     {
         target.SetActive(false);

@@ -167,16 +167,17 @@ public partial class Game_Optione : Singleton<Game_Optione>
             unsaved = shipped.Copy();
     }
 
-    // Nothing calls the next two methods. They have the form of CSVManager's callbacks SetReferneceCSV and
-    // NullReferenceToDo.
+    // The next two methods have the form of CSVManager's callbacks SetReferneceCSV and NullReferenceToDo.
 
     /// <summary>Replaces the table of the editor's options with that of the game.</summary>
+    [Unused]
     public CSVManager.CSVList SeterCSV(CSVManager.CSVList table) =>
         table == CSVManager.CSVList.GameOption_editer ? Table : table;
 
     /// <summary>
     /// Stores a value in the option file if its column is one of those listed here, and returns it unchanged.
     /// </summary>
+    [Unused]
     public string? NullReferenceTodo(CSVManager.CSVList table, string column, string? value)
     {
         switch (column)

@@ -98,13 +98,15 @@ public class stAbilityStats
     public int AttackRange;
 }
 
-/// <summary>The values of a weapon and of its parts. Nothing uses this class or the next two.</summary>
+/// <summary>The values of a weapon and of its parts.</summary>
+[Unused]
 public class WeaponStat
 {
     public stWeaponStats weaponStats = new();
     public stPartsStats partsStats = new();
 }
 
+[Unused]
 public class stWeaponStats
 {
     public int ID;
@@ -135,6 +137,7 @@ public class stWeaponStats
     public string spriteImagePath = "";
 }
 
+[Unused]
 public class stPartsStats
 {
     public int ID;

@@ -19,8 +19,7 @@ public partial class LobbyUserData
         {
             var ware = kx_ware[i];
             ware.ware_info = [];
-            // Nothing reads ware_info at the moment. The local server never gives an item the serial number of a
-            // loadout, so iwsn finds none.
+            // The local server never gives an item the serial number of a loadout, so iwsn finds none.
             foreach (var serial in ware.iware.Prepend(ware.iwsn))
             {
                 if (kx_item.TryGetValue(serial, out var item))

@@ -86,31 +86,30 @@ public partial class LobbyUserData
     /// <summary>Sent by the game server that the player leaves, for the session server.</summary>
     public uint timestamp;
 
-    // Nothing in the client reads the fields from here to the loadouts.
-    public bool background_return_check;
-    public bool already_platform_login;
-    public int duration;
-    public string nick_flag = "";
-    public int money;
-    public int s_point;
-    public int user_type;
-    public int core_coin;
-    public int normal_coin;
-    public int vipticket;
-    public PCBangType pcbang_type;
-    public string fb_email = "";
-    public string fb_id = "";
+    [Unused] public bool background_return_check;
+    [Unused] public bool already_platform_login;
+    [Unused] public int duration;
+    [Unused] public string nick_flag = "";
+    [Unused] public int money;
+    [Unused] public int s_point;
+    [Unused] public int user_type;
+    [Unused] public int core_coin;
+    [Unused] public int normal_coin;
+    [Unused] public int vipticket;
+    [Unused] public PCBangType pcbang_type;
+    [Unused] public string fb_email = "";
+    [Unused] public string fb_id = "";
 
     /// <summary>A secret: never write it to a log or a file.</summary>
-    public string fb_access_token = "";
-    public int fb_auto_login = -1;
-    public bool isfacebook;
-    public bool knife_doubleup;
-    public int recoilbox_bronze_count;
-    public int recoilbox_silver_count;
-    public int recoilbox_gold_count;
-    public short spray_item;
-    public short db_id_of_applychangeitem;
+    [Unused] public string fb_access_token = "";
+    [Unused] public int fb_auto_login = -1;
+    [Unused] public bool isfacebook;
+    [Unused] public bool knife_doubleup;
+    [Unused] public int recoilbox_bronze_count;
+    [Unused] public int recoilbox_silver_count;
+    [Unused] public int recoilbox_gold_count;
+    [Unused] public short spray_item;
+    [Unused] public short db_id_of_applychangeitem;
 
     /// <summary>The loadouts.</summary>
     public readonly List<KX_WARE> kx_ware = [];

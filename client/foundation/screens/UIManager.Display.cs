@@ -4,7 +4,7 @@ namespace Ironveil.Client;
 
 public sealed partial class UIManager
 {
-    /// <summary>Half the design size; -1 until <see cref="SetResolution"/>. Nothing reads these numbers.</summary>
+    /// <summary>Half the design size; -1 until <see cref="SetResolution"/>. Nothing else reads these numbers.</summary>
     [NotStored] public int Screen_Width = -1;
     [NotStored] public int Screen_Height = -1;
     [NotStored] public int Screen_rate;

@@ -23,8 +23,8 @@ public sealed partial class UIManager : Component
     /// <summary>Draws the lobby's character into a texture that pages show between their layers.</summary>
     public SceneObject characterCamera = null!;
 
-    /// <summary>False once a web page was opened inside the lobby. Nothing depends on it.</summary>
-    [NotStored] public bool isOpenWebView;
+    /// <summary>In spite of its name, false once a web page was opened inside the lobby.</summary>
+    [NotStored, Unused] public bool isOpenWebView;
 
     /// <summary>
     /// Whether this is a load-test bot: no screens or scenes are created, and messages go to the log.

@@ -51,17 +51,17 @@ public partial class CSVManager
     public float GeFloatItemByPath(CSVList table, int row, string column) =>
         ToFloat(GetStringItemByPath(table, row, column));
 
-    /// <summary>
-    /// Reads a value from the first row with this key. Nothing calls this or the two methods below, because the file
-    /// with the options has only one row.
-    /// </summary>
+    /// <summary>Reads a value from the first row with this key.</summary>
+    [Unused]
     public string? GetStringItemByPath(CSVList table, string keyColumn, string keyValue, string column) =>
         CSVReader.instance.ReadString(DevicePath(table), table, fromDevice: true)
             ?.Find(row => row[keyColumn] == keyValue)?[column];
 
+    [Unused]
     public int GetIntItemByPath(CSVList table, string keyColumn, string keyValue, string column) =>
         ToInt(GetStringItemByPath(table, keyColumn, keyValue, column));
 
+    [Unused]
     public float GetFloatItemByPath(CSVList table, string keyColumn, string keyValue, string column) =>
         ToFloat(GetStringItemByPath(table, keyColumn, keyValue, column));
 
@@ -84,7 +84,8 @@ public partial class CSVManager
         WriteCSV(table, rows);
     }
 
-    /// <summary>Changes a loaded table and saves all of it to the player's file. Nothing calls this.</summary>
+    /// <summary>Changes a loaded table and saves all of it to the player's file.</summary>
+    [Unused]
     public void changeValue(CSVList table, string keyColumn, string keyValue, string changedColumn, string value)
     {
         if (Loaded(table) is not { } loaded)

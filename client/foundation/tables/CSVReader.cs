@@ -56,9 +56,10 @@ public partial class CSVReader : Singleton<CSVReader>
     }
 
     /// <summary>
-    /// Reads a table and converts each value to an integer, a number or a text. Nothing calls this, because
-    /// <see cref="ReadString"/> reads the game's tables.
+    /// Reads a table and converts each value to an integer, a number or a text. The game's tables are read by
+    /// <see cref="ReadString"/>.
     /// </summary>
+    [Unused]
     public List<Dictionary<string, object>> Read(string path, CSVManager.CSVList table)
     {
         var rows = new List<Dictionary<string, object>>();

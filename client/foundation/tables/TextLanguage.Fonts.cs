@@ -2,8 +2,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-// Fonts and sizes by language, for texts with their own font size. At the moment, no template sets these flags, and
-// nothing calls the two public methods.
+// Fonts and sizes by language, for texts with their own font size. At the moment, no template sets these flags.
 public partial class TextLanguage
 {
     /// <summary>The text style for each of the game's font names.</summary>
@@ -86,6 +85,7 @@ public partial class TextLanguage
     }
 
     /// <summary>Uses a larger font if the text contains Thai.</summary>
+    [Unused]
     public void doMixedFont()
     {
         if (m_text == null)
@@ -108,6 +108,7 @@ public partial class TextLanguage
     }
 
     /// <summary>Chooses the font by the text, and keeps the size.</summary>
+    [Unused]
     public void iOS_FontSetting()
     {
         if (m_text != null)

@@ -279,7 +279,6 @@ public partial class LobbyTopUI
         const int top = (int)(DesignView.Height * 0.06f);
         const int right = (int)(DesignView.Width * 0.14f);
         const int bottom = (int)(DesignView.Height * 0.16f);
-        // In spite of its name, it is false once a page was opened. Nothing reads it.
         Screens.isOpenWebView = false;
         WebViewManager.Instance.OpenWebView(address, left, top, right, bottom);
     }

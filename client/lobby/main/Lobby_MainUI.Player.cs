@@ -25,7 +25,7 @@ public partial class Lobby_MainUI
         PlayerName.BestFit = true;
     }
 
-    /// <summary>Updates the player's name. Nothing reads <see cref="lobbyUserData"/>.</summary>
+    /// <summary>Updates the player's name.</summary>
     public void NickNameChenage()
     {
         lobbyUserData = User;

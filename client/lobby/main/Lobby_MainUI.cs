@@ -26,7 +26,7 @@ public partial class Lobby_MainUI : UIBase
     public ExperienceUI ExpUI = null!;
     public Text ChannelText = null!;
     public Text ServerText = null!;
-    [NotStored] public LobbyUserData? lobbyUserData;
+    [NotStored, Unused] public LobbyUserData? lobbyUserData;
 
     /// <summary>Whether to request the attendance data when the page opens. The answer resets it.</summary>
     public bool attendanceStartCheck = true;

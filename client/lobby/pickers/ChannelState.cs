@@ -11,14 +11,12 @@ public enum eSeverType
     PrivateLadder = 6,
 }
 
-/// <summary>
-/// The channel list stores its selected channel here, but nothing reads it. Nothing uses the other members.
-/// </summary>
+/// <summary>The channel list stores its selected channel here.</summary>
 public sealed class ChannelState : Singleton<ChannelState>
 {
-    public const int maxServerCount = 3900;
-    public const int maxChannelCount = 300;
-    public const int maxChannel = 13;
+    [Unused] public const int maxServerCount = 3900;
+    [Unused] public const int maxChannelCount = 300;
+    [Unused] public const int maxChannel = 13;
 
     /// <summary>The text number for the first kind. The others follow.</summary>
     const int BeginnerText = 1794;
@@ -26,10 +24,13 @@ public sealed class ChannelState : Singleton<ChannelState>
     string serverName = "";
     int channelIndex;
 
+    [Unused]
     public string GetServer => serverName;
 
+    [Unused]
     public int GetChannel => channelIndex;
 
+    [Unused]
     public void SetServer(eSeverType server) =>
         serverName = server is >= eSeverType.Beginner and <= eSeverType.PrivateLadder
             ? TLanguageManager.GetText(BeginnerText + (server - eSeverType.Beginner))
@@ -37,5 +38,6 @@ public sealed class ChannelState : Singleton<ChannelState>
 
     public void SetChannel(int index) => channelIndex = index;
 
+    [Unused]
     public int AutoChannelEnter() => 1;
 }

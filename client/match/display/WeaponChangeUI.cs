@@ -49,8 +49,8 @@ public class WeaponChangeUI : Component
     /// <summary>Whether the player only has a primary weapon, so that there is nothing to change to.</summary>
     bool isOnlyMain;
 
-    /// <summary>The slot of the last selected gun. Not used.</summary>
-    int lastWeaphone = -1;
+    /// <summary>The slot of the last selected gun.</summary>
+    [Unused] int lastWeaphone = -1;
 
     /// <summary>The slot of the last selected grenade.</summary>
     int lastBomb = -1;

@@ -2,7 +2,7 @@ namespace Ironveil.Client;
 
 /// <summary>
 /// The player's room: its settings, its members, and the initial positions of a survival match. There is one object
-/// per process, filled by the servers' answers. The game doesn't use everything that it stores here, such as the keys.
+/// per process, filled by the servers' answers.
 /// </summary>
 public class GameRoomData
 {
@@ -15,18 +15,17 @@ public class GameRoomData
     public byte condition;
     public bool autoFire;
 
-    /// <summary>Sent by the server. Nothing uses it.</summary>
-    public bool enemy;
+    [Unused] public bool enemy;
 
     /// <summary>Whether players can join late.</summary>
     public bool intrude;
     public byte map;
     public bool teamswap;
 
-    // Sent by the server when a match starts. Nothing uses them; the mode of the room is its type.
-    public byte mode;
-    public uint encrypt_key;
-    public uint shootsync_key;
+    /// <summary>Sent when a match starts. The mode of the room is <see cref="room_type"/>.</summary>
+    [Unused] public byte mode;
+    [Unused] public uint encrypt_key;
+    [Unused] public uint shootsync_key;
 
     /// <summary>
     /// Whether the match that has just ended was in an event room. Only then do the bonuses below count.
@@ -39,10 +38,9 @@ public class GameRoomData
     /// <summary>The bonus on SP in an event room, in percent.</summary>
     public int event_sp;
 
-    // Sent by the server. Nothing uses them.
-    public bool event_map;
-    public bool event_type;
-    public byte play_time;
+    [Unused] public bool event_map;
+    [Unused] public bool event_type;
+    [Unused] public byte play_time;
 
     /// <summary>Whether the room has spectator slots, which start at slot 12.</summary>
     public bool observer;
@@ -50,8 +48,8 @@ public class GameRoomData
     /// <summary>Whether the player is a spectator in this match.</summary>
     public bool isObserverUI;
 
-    /// <summary>The room's id as sent when a match starts. Nothing uses it.</summary>
-    public ushort velmora_room_id;
+    /// <summary>The room's id as sent when a match starts.</summary>
+    [Unused] public ushort velmora_room_id;
 
     /// <summary>Whether the player is inviting others to the room.</summary>
     public bool invite_button_click;

@@ -95,7 +95,6 @@ public partial class Network_Ingame
     static void GameServer_Clan_Close_Notice(Packet packet) =>
         UIManager.instance.GetUI<LobbyClanUI>(true)?.Clan_Reset();
 
-    /// <summary>Has no effect, because nothing in the client reads this field.</summary>
     static void GameServer_Platform_Background_Check_Ack(Packet packet) =>
         UserInfo.instance.myStats.lobbyuserData.background_return_check = false;
 

@@ -21,8 +21,8 @@ public partial class Network_Ingame : Component
     /// <summary>Called when the lobby server confirms that the match continues.</summary>
     public static Action? CanDedicateToDo;
 
-    /// <summary>Cleared at the start of each round. Nothing sets or reads it at the moment.</summary>
-    public static bool YouCantSendEndReq;
+    /// <summary>Cleared at the start of each round.</summary>
+    [Unused] public static bool YouCantSendEndReq;
 
     GameNet? Net;
 

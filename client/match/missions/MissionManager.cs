@@ -11,8 +11,8 @@ public class MissionManager : SingleTon<MissionManager>
 
     public PlunderMission _PlunderMission { get; } = new();
 
-    /// <summary>Nothing uses this, because survival has no missions.</summary>
-    public SurvivorMIssion _SurvivorMIssion { get; } = new();
+    /// <summary>Survival has no missions.</summary>
+    [Unused] public SurvivorMIssion _SurvivorMIssion { get; } = new();
 
     public EGameModeType eGameModeType { get; set; } = EGameModeType.INVALID_MODE_TYPE;
 

@@ -8,8 +8,7 @@ public enum eCashItemType
     CASH = 2,
     Package = 3,
 
-    /// <summary>Not used.</summary>
-    Temp4 = 4,
+    [Unused] Temp4 = 4,
     CapsuleCoin = 5,
     SupplyCoin = 6,
 }

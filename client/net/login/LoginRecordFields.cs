@@ -151,7 +151,7 @@ public static class LoginRecordFields
         for (var i = 0; i < character.equip_status.Length; i++)
             packet.Read(out character.equip_status[i]);
 
-        // Unlike ReadText, this keeps a zero as the text "\0". Nothing reads missionf at the moment.
+        // Unlike ReadText, this keeps a zero as the text "\0".
         packet.Read(out byte mission);
         character.missionf = Encoding.UTF8.GetString([mission]);
         return character;

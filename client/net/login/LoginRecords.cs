@@ -73,8 +73,7 @@ public struct KX_ITEM
     public byte itemvalue;
     public int bulletmark;
 
-    /// <summary>Nothing uses this.</summary>
-    public string missionf;
+    [Unused] public string missionf;
 }
 
 /// <summary>One loadout.</summary>
@@ -89,7 +88,7 @@ public struct KX_WARE
     public int[] iware = new int[LoadoutRules.SlotCount];
 
     /// <summary>Copies of the items in the slots, by serial number. Client only.</summary>
-    public Dictionary<int, KX_ITEM>? ware_info;
+    [Unused] public Dictionary<int, KX_ITEM>? ware_info;
 
     public KX_WARE()
     {
@@ -133,8 +132,7 @@ public struct KX_CHARACTER
     /// <summary>The serial numbers of the worn items, in the lower 32 bits; 0 for an empty slot.</summary>
     public long[] equip_status = new long[20];
 
-    /// <summary>Nothing uses this.</summary>
-    public string missionf;
+    [Unused] public string missionf;
 
     /// <summary>Copies of the worn items. Client only.</summary>
     public List<KX_ITEM> character_equip_item = [];
@@ -150,8 +148,7 @@ public struct KX_EMBLEM
 {
     public int define_id;
 
-    /// <summary>Nothing uses this.</summary>
-    public bool check;
+    [Unused] public bool check;
     public int timeleft;
     public int emblem_effect;
 }
@@ -161,8 +158,7 @@ public struct KX_TITLE
 {
     public int define_id;
 
-    /// <summary>Nothing uses this.</summary>
-    public bool check;
+    [Unused] public bool check;
     public int timeleft;
 }
 

@@ -3,7 +3,8 @@ namespace Ironveil.Client;
 /// <summary>The frame format of the match server, used over TCP.</summary>
 public sealed class QkxTCPProtocol2 : ArnTCPProtocol;
 
-/// <summary>A TCP connection to a match server. Not in use: the game uses UDP.</summary>
+/// <summary>A TCP connection to a match server. The game uses UDP instead.</summary>
+[Unused]
 public sealed class ArnTCPNetwork2() : TCPSession<QkxTCPProtocol2>(_RECV_BUFFER_SIZE, _SEND_BUFFER_SIZE)
 {
     const int _RECV_BUFFER_SIZE = 9472;

@@ -3,9 +3,10 @@ using System.Reflection;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Sends and dispatches messages with methods that are found by reflection. Not in use: the game has
-/// <see cref="NetContent"/> and <see cref="MessageHandlers"/>.
+/// Sends and dispatches messages with methods that are found by reflection. The game has
+/// <see cref="NetContent"/> and <see cref="MessageHandlers"/> instead.
 /// </summary>
+[Unused]
 public static class NetUtil
 {
     const BindingFlags Exactly = BindingFlags.Public | BindingFlags.Instance | BindingFlags.ExactBinding;

@@ -1,6 +1,7 @@
 namespace Ironveil.Client;
 
-/// <summary>Stores one component of each class. Not in use.</summary>
+/// <summary>Stores one component of each class.</summary>
+[Unused]
 public sealed class ScriptMgr : Singleton<ScriptMgr>
 {
     readonly Dictionary<Type, Component?> _scrpitDic = [];

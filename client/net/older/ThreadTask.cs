@@ -1,6 +1,7 @@
 namespace Ironveil.Client;
 
-/// <summary>Runs a task on its own thread. The requested priority is ignored. Not in use.</summary>
+/// <summary>Runs a task on its own thread. The requested priority is ignored.</summary>
+[Unused]
 public sealed class ThreadTask
 {
     readonly WaitForThreadedTask thread;

@@ -30,10 +30,10 @@ public static class StatusSystem
     /// <summary>The same after a respawn in team deathmatch, and after a resurrection.</summary>
     public const float RespawnProtection = 3;
 
-    // Not in use. The tables and the other rules define these values.
-    public const float GunPower = 1;
-    public const float GrenadePower = 7;
-    public const float LandDamageHeight = 3;
-    public const float SniperCooldown = 1.5f;
-    public const float PistolCooldown = 0.2f;
+    // The tables and the other rules define these values instead.
+    [Unused] public const float GunPower = 1;
+    [Unused] public const float GrenadePower = 7;
+    [Unused] public const float LandDamageHeight = 3;
+    [Unused] public const float SniperCooldown = 1.5f;
+    [Unused] public const float PistolCooldown = 0.2f;
 }

@@ -4,7 +4,8 @@ using System.Text;
 
 namespace Ironveil.Client;
 
-/// <summary>Converts numbers, texts and vectors to little-endian bytes and back. Not in use.</summary>
+/// <summary>Converts numbers, texts and vectors to little-endian bytes and back.</summary>
+[Unused]
 public static class iuConverter
 {
     public static byte[] EncodeShort(short value)

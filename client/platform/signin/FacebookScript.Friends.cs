@@ -28,7 +28,8 @@ public sealed partial class FacebookScript
     {
     }
 
-    /// <summary>Shows the friends in an answer from Facebook. Nothing in the game calls this.</summary>
+    /// <summary>Shows the friends in an answer from Facebook.</summary>
+    [Unused]
     public void FriendListCallBack(FacebookResult result)
     {
         if (result.Error.Length > 0)

@@ -80,8 +80,8 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
 
     /// <summary>
     /// Tries with and without asking the player at the same time. The identity service must already know the player.
-    /// The game doesn't use this.
     /// </summary>
+    [Unused]
     public IEnumerator LoginProcess()
     {
         yield return WaitForServices();
@@ -98,9 +98,8 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
         }
     }
 
-    /// <summary>
-    /// Signs in only if Apple doesn't have to ask the player. Otherwise nothing happens. The game doesn't use this.
-    /// </summary>
+    /// <summary>Signs in only if Apple doesn't have to ask the player. Otherwise nothing happens.</summary>
+    [Unused]
     public IEnumerator AttemptQuickLogin()
     {
         yield return WaitForServices();
@@ -151,7 +150,8 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
         });
     }
 
-    /// <summary>Signs in again with the stored data. The game doesn't use this.</summary>
+    /// <summary>Signs in again with the stored data.</summary>
+    [Unused]
     public IEnumerator Auto_Firebase_Connect(string RawNonce) =>
         Prove(new ProviderCredential(Provider, SecureStore.Get(StoredToken), RawNonce, SecureStore.Get(StoredCode)),
             "Auto User", () =>

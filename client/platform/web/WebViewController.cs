@@ -11,8 +11,8 @@ public sealed class WebViewController : UIBase
     /// <summary>False while the checkbox is ticked. The page can be opened in any case.</summary>
     [NotStored] public bool canOpen = true;
 
-    /// <summary>The day of the last choice. Nothing reads it.</summary>
-    [NotStored] public int savedDate;
+    /// <summary>The day of the last choice.</summary>
+    [NotStored, Unused] public int savedDate;
     [NotStored] public Action? DoClose;
 
     public override void OnCreate()

@@ -17,8 +17,9 @@ public sealed class WebViewManager : MonoSingleTon<WebViewManager>
         Show(web, left, top, right, bottom, null, message => Log.Error($"CallFromJS[{message}]"));
     }
 
-    /// <summary>The same for a page whose messages are ignored. The game doesn't use this.</summary>
+    /// <summary>The same for a page whose messages are ignored.</summary>
     /// <param name="dele">Called when the player closes the page.</param>
+    [Unused]
     public void OpenWebView(string web, int left, int top, int right, int bottom, Action? dele)
     {
         UIManager.instance.Open<WebViewController>();

@@ -1,17 +1,15 @@
 namespace Ironveil.Client;
 
-/// <summary>
-/// One capsule machine. Its type, level, total count, shake count and show number are received, but not used.
-/// </summary>
+/// <summary>One capsule machine.</summary>
 public struct CAPSULE_INFO
 {
     public ushort capsule_id;
-    public byte capsule_type;
+    [Unused] public byte capsule_type;
 
     /// <summary>Whether it takes coins bought with cash instead of SP.</summary>
     public bool iscash;
-    public byte level;
-    public ushort capsule_total_count;
+    [Unused] public byte level;
+    [Unused] public ushort capsule_total_count;
 
     /// <summary>The number of capsules left.</summary>
     public ushort current_capsule_count;
@@ -21,18 +19,20 @@ public struct CAPSULE_INFO
 
     /// <summary>Coins per shake.</summary>
     public byte shake_use_coin_count;
-    public ushort shake_count;
-    public ushort show_number;
+    [Unused] public ushort shake_count;
+    [Unused] public ushort show_number;
     public byte subitem_count;
     public List<SUB_CAPSULE_INFO> sub_capsule_info;
 }
 
-/// <summary>One prize of a machine. Its rarity is not used; see <see cref="CapsulePrize.RarityOf"/>.</summary>
+/// <summary>One prize of a machine.</summary>
 public struct SUB_CAPSULE_INFO
 {
     /// <summary>1 and 4 are weapons, everything else is a consumable.</summary>
     public byte type;
-    public byte rare;
+
+    /// <summary><see cref="CapsulePrize.RarityOf"/> has the rarity that is displayed.</summary>
+    [Unused] public byte rare;
     public uint cid;
 
     /// <summary>Duration in days.</summary>

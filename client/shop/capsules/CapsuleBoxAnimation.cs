@@ -24,8 +24,8 @@ public sealed class CapsuleBoxAnimation : Component
     [NotStored] public float temp_shake_intensity;
     [NotStored] public Quaternion originRotation;
 
-    /// <summary>Set but never read, because the capsule only tilts.</summary>
-    [NotStored] public Vector3 originPosition;
+    /// <summary>The capsule only tilts.</summary>
+    [NotStored, Unused] public Vector3 originPosition;
 
     /// <summary>Shakes the capsule less and less, and opens it when it is still.</summary>
     /// <param name="abilityAmount">1 opens it at once, 2 after half a second. Nothing passes 3 at the moment.</param>

@@ -1,6 +1,7 @@
 namespace Ironveil.Client;
 
-/// <summary>A machine as a row of a scroll list. Not used: the shop shows <see cref="CapsuleListObj"/>.</summary>
+/// <summary>A machine as a row of a scroll list. The shop shows <see cref="CapsuleListObj"/> instead.</summary>
+[Unused]
 public sealed class Item_CapshuleBox : ScrollerItem
 {
     public Image On = null!;
@@ -16,7 +17,8 @@ public sealed class Item_CapshuleBox : ScrollerItem
     }
 }
 
-/// <summary>A prize as a row of a scroll list. Not used: the shop shows <see cref="CapsuleItemObj"/>.</summary>
+/// <summary>A prize as a row of a scroll list. The shop shows <see cref="CapsuleItemObj"/> instead.</summary>
+[Unused]
 public sealed class Item_CapShuleBoxItem : ScrollerItem
 {
     public Text ItemName = null!;

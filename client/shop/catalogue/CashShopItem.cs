@@ -6,8 +6,8 @@ public sealed class CashShopItem : ShopItem
     public eCashItemType itemType;
     public string? itemCid;
 
-    /// <summary>Nothing reads it. Only in <see cref="ItemShopItem"/>, 1 means that real money is needed.</summary>
-    public int itemAddSP;
+    /// <summary>Only in <see cref="ItemShopItem"/>, 1 means that real money is needed.</summary>
+    [Unused] public int itemAddSP;
 
     /// <summary>Whether it is paid for with real money.</summary>
     public bool isPayMent;

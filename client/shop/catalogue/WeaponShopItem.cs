@@ -8,8 +8,7 @@ public sealed class WeaponShopItem : ShopItem
     /// <summary>Larger values are listed first.</summary>
     public int itemSort;
 
-    /// <summary>Not used for weapons.</summary>
-    public int itemAddSP;
+    [Unused] public int itemAddSP;
 
     WeaponShopItem(CSVRow row)
         : base(row)

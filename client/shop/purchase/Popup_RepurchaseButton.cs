@@ -62,9 +62,9 @@ public sealed class Popup_RepurchaseButton : UIBase
     }
 
     /// <summary>
-    /// Whether the player can pay for each item. Otherwise a message says what is missing. Not used, because this list
-    /// sells nothing.
+    /// Whether the player can pay for each item. Otherwise a message says what is missing. This list sells nothing.
     /// </summary>
+    [Unused]
     public bool AvailableBuy() => Codes.All(code =>
     {
         if (PriceOf(code) > 0)

@@ -61,8 +61,8 @@ public sealed partial class Popup_Create_Nickname : UIBase
     /// <summary>The name that was last sent to the server for a check.</summary>
     [NotStored] public string check_before_nickname = "";
 
-    /// <summary>The name that the last answer or the last attempt to save was about. Nothing reads it.</summary>
-    [NotStored] public string check_after_nickname = "";
+    /// <summary>The name that the last answer or the last attempt to save was about.</summary>
+    [NotStored, Unused] public string check_after_nickname = "";
 
     /// <summary>Whether the last check was successful.</summary>
     [NotStored] public bool create_ready;

@@ -92,7 +92,8 @@ public sealed class SessionErrorChecker : Component
         }
     }
 
-    /// <summary>Makes the message appear again after the player's answer. The game doesn't call this.</summary>
+    /// <summary>Makes the message appear again after the player's answer.</summary>
+    [Unused]
     public void DisableSceneChanging() => isChangingScene = false;
 
     protected override void WhenCreated()

@@ -3,8 +3,8 @@ namespace Ironveil.Client;
 /// <summary>Asks a new player to accept the terms of service.</summary>
 public sealed class TeamsOfServiceUI : UIBase
 {
-    /// <summary>Whether the player has accepted them. Nothing depends on it.</summary>
-    [NotStored] public bool Agree;
+    /// <summary>Whether the player has accepted them.</summary>
+    [NotStored, Unused] public bool Agree;
 
     public override void OnOpen(object[] args)
     {

@@ -138,9 +138,7 @@ public partial class Network_Ingame
         // client has already subtracted the damage, so the victim may have none left there, and NormalDamage ignores
         // such players. If the server says that the victim has survived, for example because of a buff, give them the
         // server's hit points first.
-        // Despite its name, m_isRevive is set when the character has died.
-        var isDeathConfirmed = victim.m_isRevive;
-        if (hp > 0 && victim.Status.IsDeath && !isDeathConfirmed)
+        if (hp > 0 && victim.Status.IsDeath && !victim.HasDied)
             victim.Status.Current.HP = hp;
 
         victim.NormalDamage(hp, default, driver);

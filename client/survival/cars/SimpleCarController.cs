@@ -206,7 +206,8 @@ public class SimpleCarController : PersonModel
             (visual.Position, visual.Rotation) = collider.Pose;
     }
 
-    /// <summary>Drives with the keys only, without a match. Nothing calls this.</summary>
+    /// <summary>Drives with the keys only, without a match.</summary>
+    [Unused]
     public void TestMove()
     {
         static int Axis(KeyEvent negative, KeyEvent positive) =>

@@ -8,8 +8,8 @@ public class SurvivorCarInfo
     /// <summary>Its id in messages, which also determines its spawn point.</summary>
     public int pos;
 
-    /// <summary>Not used; the kind is in <see cref="id"/>.</summary>
-    public byte type;
+    /// <summary>The kind is in <see cref="id"/>.</summary>
+    [Unused] public byte type;
 
     /// <summary>The kind of vehicle in the table of cars.</summary>
     public ushort id;

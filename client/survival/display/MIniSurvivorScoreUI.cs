@@ -204,9 +204,10 @@ public partial class MIniSurvivorScoreUI : Component
             SetPotionCount();
     }
 
-    /// <summary>The offset from the middle of a circle to a point on it. Nothing uses it.</summary>
+    /// <summary>The offset from the middle of a circle to a point on it.</summary>
     /// <param name="length">The diameter, at a scale of 1.</param>
     /// <param name="angle">In degrees.</param>
+    [Unused]
     public Vector2 GetBuffShowItemPosition(float length, float angle)
     {
         var (sin, cos) = MathF.SinCos(Angles.Radians(angle));

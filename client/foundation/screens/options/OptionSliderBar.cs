@@ -13,8 +13,7 @@ public class OptionSliderBar : Component
     /// </summary>
     public bool UseSliderInterval;
 
-    /// <summary>Nothing reads this.</summary>
-    [NotStored] public Lobby_OptionUI? optionUI;
+    [NotStored, Unused] public Lobby_OptionUI? optionUI;
 
     /// <summary>Called with the value from 0 to 1 after every change.</summary>
     [NotStored] public Lobby_OptionUI.GetFloatValueTodo? valueChangDo;

@@ -117,6 +117,10 @@ public sealed partial class Network_Lobby
 
     void GameServer_UserListRoom_Ack(Packet packet)
     {
+        // The next match is already loading. It needs the members' weapons and outfits, which are not in this list.
+        if (Util.IsIngame())
+            return;
+
         var room = gameroomData;
         packet.Read(out byte count);
         room.room_userdata.Clear();

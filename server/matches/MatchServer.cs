@@ -131,7 +131,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
         var size = fields.Length + ArnTCPProtocol.PACKET_HEADERSIZE;
         if (size > MaxDatagramLength)
         {
-            Log.Error($"{message} was not sent: its {size} bytes don't fit into a datagram");
+            Log.Warning($"{message} was not sent: its {size} bytes don't fit into a datagram");
             return;
         }
 

@@ -47,6 +47,15 @@ public abstract class MissionFixture : ServerMatchFixture
         Host.Run(0.1);
     }
 
+    /// <summary>Lets time pass quickly. A server that sends nothing for half a minute would count as gone.</summary>
+    protected void Wait(double seconds)
+    {
+        const double half = 0.5;
+        Host.Run(seconds * half, delta: 0.07f);
+        SendFromMatch(NG_ALIVE_CHECK_ACK);
+        Host.Run(seconds * half, delta: 0.07f);
+    }
+
     /// <summary>Holds the key for missions.</summary>
     protected void HoldKey(double seconds)
     {
@@ -107,7 +116,7 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
         HoldKey(WorkTime);
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, 1);
         // The timer counts down from 45 and turns red at 10. The bomb explodes one second after it has reached 0.
-        Host.Run(36.5, delta: 0.07f);
+        Wait(36.5);
         Assert.Equal(("09", new Color(1, 0, 0)), (Panel.T_sec.Value, Panel.BombTimerBg.Color));
         Host.Run(9.2, delta: 0.07f);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ));
@@ -122,7 +131,7 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
         Assert.True(Bomb.BombArea2!.Active);
         const ushort stranger = 99;
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, stranger, 2);
-        Host.Run(47, delta: 0.07f);
+        Wait(47);
         Assert.Equal(1, Own.PlayData.MissionCount);
     }
 }
@@ -143,7 +152,7 @@ public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
             Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ));
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK, OwnId);
         Assert.Equal((Defused, 1), (Message, Own.PlayData.MissionCount));
-        Host.Run(47, delta: 0.07f);
+        Wait(47);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ));
     }
 

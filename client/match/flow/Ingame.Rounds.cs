@@ -178,6 +178,8 @@ public partial class Ingame
 
         var isKill = killer is not null && killer != dead;
         var isEnemy = isKill && (isIndividualMode || killer!.GetTeamFlag() != dead.GetTeamFlag());
+        // Late joiners get the score of the match. It may include a kill that they hear of afterwards.
+        var isInScore = killCount > 0 && killer?.PlayData.KillCount >= killCount;
         if (isEnemy)
         {
             killer!.IncreaseKillCount();
@@ -194,7 +196,7 @@ public partial class Ingame
 
         dead.IncreaseDeadCount();
         ShowKill(killer, dead, weapon, isEnemy);
-        if (isEnemy && CurrentGameMode.HasPoints())
+        if (isEnemy && !isInScore && CurrentGameMode.HasPoints())
             CheckDeathMatchGameEndAndSendEndToServer(killer!.GetTeamFlag());
 
         if (CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR)

@@ -28,7 +28,7 @@ sealed class SourceCode
             .Where(file => Path.GetFileName(file) is not ("Ironveil.Client.dll" or "Ironveil.Server.dll"))
             .Select(file => MetadataReference.CreateFromFile(file))
             .ToList();
-        Client = CSharpCompilation.Create("Client", Read("client"), libraries,
+        Client = CSharpCompilation.Create("Client", Read("client", "shared"), libraries,
             new(OutputKind.DynamicallyLinkedLibrary));
         Server = CSharpCompilation.Create("Server", Read("server"), [.. libraries, Client.ToMetadataReference()],
             new(OutputKind.ConsoleApplication));
@@ -53,10 +53,11 @@ sealed class SourceCode
         return $"{name.SyntaxTree.FilePath}:{line}";
     }
 
-    IEnumerable<SyntaxTree> Read(string folder) =>
-        Directory.EnumerateFiles(Path.Combine(root, folder), "*.cs", SearchOption.AllDirectories)
+    IEnumerable<SyntaxTree> Read(params string[] folders) =>
+        folders.SelectMany(folder =>
+                Directory.EnumerateFiles(Path.Combine(root, folder), "*.cs", SearchOption.AllDirectories))
             .Select(file => Path.GetRelativePath(root, file).Replace('\\', '/'))
-            .Where(file => !file.StartsWith(folder + "/obj/"))
+            .Where(file => !file.Contains("/obj/"))
             .AsParallel()
             .Select(file => CSharpSyntaxTree.ParseText(File.ReadAllText(Path.Combine(root, file)), Language, file))
             .Append(CSharpSyntaxTree.ParseText(ImplicitUsings, Language));

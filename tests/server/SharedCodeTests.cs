@@ -4,12 +4,12 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Ironveil.Tests;
 
 /// <summary>
-/// Checks that the server only uses the code of the client that both share: client/net and the table readers. A rule
-/// that the server needs belongs in client/net/rules, not in a screen.
+/// Checks that the server only uses the code of the client that both share, and the table readers. A rule that the
+/// server needs belongs in shared/rules, not in a screen.
 /// </summary>
 public class SharedCodeTests : EngineFixture
 {
-    static readonly string[] Shared = ["client/net/", "client/foundation/tables/"];
+    static readonly string[] Shared = ["shared/", "client/foundation/tables/"];
 
     [Fact]
     public void The_server_only_uses_the_shared_code_of_the_client()
@@ -20,7 +20,7 @@ public class SharedCodeTests : EngineFixture
             .SelectMany(file => UsesOfClient(file, server.GetSemanticModel(file)))
             .ToList();
 
-        Assert.Contains(uses, use => use.Place == "client/net/wire/Packet.cs");
+        Assert.Contains(uses, use => use.Place == "shared/wire/Packet.cs");
         var wrong = uses.Where(use => !Shared.Any(use.Place.StartsWith))
             .Select(use => $"{use.From} uses {use.Name} of {use.Place}")
             .Distinct()
@@ -40,7 +40,7 @@ public class SharedCodeTests : EngineFixture
             // Generated members, such as a record's constructor, are declared nowhere and count as part of their type.
             var fileOfType = DeclaringFiles(symbol.ContainingType).FirstOrDefault("");
             var declared = DeclaringFiles(symbol).DefaultIfEmpty(fileOfType).ToList();
-            if (!declared[0].StartsWith("client/"))
+            if (!declared[0].StartsWith("client/") && !declared[0].StartsWith("shared/"))
                 continue;
 
             // A type with a shared part may be used. Its members are checked one by one.

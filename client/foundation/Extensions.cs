@@ -50,5 +50,6 @@ public static class Extensions
     }
 
     /// <summary>Always false. The chat screens ask for it.</summary>
+    [Unused]
     public static bool IsEditor() => false;
 }

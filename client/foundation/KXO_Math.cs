@@ -42,6 +42,7 @@ public class KXO_Math : Singleton<KXO_Math>
 
     public float cosByTwoVector(Vector3 A, Vector3 B) => Vector3.Dot(A, B) / (A.Length() * B.Length());
 
+    [Unused]
     public float cosByTwoVector(Vector2 A, Vector2 B) => Vector2.Dot(A, B) / (A.Length() * B.Length());
 
     /// <summary>The anticlockwise angle from the x axis, from 0 to 360.</summary>
@@ -53,6 +54,7 @@ public class KXO_Math : Singleton<KXO_Math>
         return b < 0 ? 360 - angle : angle;
     }
 
+    [Unused]
     public KXOMplane getPlane(Vector3 inNormal, Vector3 point) => new(Unit(inNormal), point);
 
     /// <summary>The component of A along B.</summary>
@@ -63,6 +65,7 @@ public class KXO_Math : Singleton<KXO_Math>
     }
 
     /// <summary>Moves a vector that starts at the plane's point into the plane. Returns where it ends.</summary>
+    [Unused]
     public Vector3 ProjectionVectorToPlane(Vector3 A, KXOMplane B) => B.Point + (A - ProjectionVectorAtoB(A, B.normal));
 
     /// <summary>
@@ -97,5 +100,6 @@ public class KXO_Math : Singleton<KXO_Math>
         return isBetweenSides && boxBottomLeft.Y < Point.Y && Point.Y < boxRightHeight.Y;
     }
 
+    [Unused]
     public Vector3 crossproduct(Vector3 A, Vector3 B) => Vector3.Cross(A, B);
 }

@@ -37,6 +37,7 @@ public static partial class Util
             ? (eGameServerType)stats.lobbyuserData.my_server_type
             : eGameServerType.Unknown;
 
+    [Unused]
     public static bool IsNormalGameServerType() => GetGameServerType() == eGameServerType.Normal;
 
     public static bool IsClanGameServerType() => GetGameServerType() == eGameServerType.Clan;
@@ -46,6 +47,7 @@ public static partial class Util
             ? (CHANNEL_TYPE)stats.lobbyuserData.my_channel_type
             : CHANNEL_TYPE.Unknown;
 
+    [Unused]
     public static bool IsNormalChannelType() => GetGameChannelType() == CHANNEL_TYPE.CT_GENERAL;
 
     public static bool IsClanChannelType() => GetGameChannelType() == CHANNEL_TYPE.CT_CLAN_CHANNEL;
@@ -79,8 +81,10 @@ public static partial class Util
         return angle > 180 ? angle - 360 : angle;
     }
 
+    [Unused]
     public static Vector2 AngleCheck(Vector2 angles) => new(AngleCheck(angles.X), AngleCheck(angles.Y));
 
+    [Unused]
     public static Vector3 AngleCheck(Vector3 angles) =>
         new(AngleCheck(angles.X), AngleCheck(angles.Y), AngleCheck(angles.Z));
 
@@ -95,6 +99,7 @@ public static partial class Util
     public static void HideMouse(bool value) => Input.PointerLocked = value && IsPC;
 
     /// <summary>A mask of all layers except one. An unknown name removes the last layer.</summary>
+    [Unused]
     public static int GetLayerExcept(string layer) => ~(1 << (Layers.NumberOf(layer) & 31));
 
     /// <summary>Moves an object and all active objects below it to a layer.</summary>
@@ -119,6 +124,7 @@ public static partial class Util
     }
 
     /// <summary>The member with the next value. After the last one comes the first.</summary>
+    [Unused]
     public static T EnumNext<T>(T src) where T : notnull
     {
         if (!typeof(T).IsEnum)
@@ -131,6 +137,7 @@ public static partial class Util
     public static int GetEnumCount<T>() => typeof(T).IsEnum ? Enum.GetNames(typeof(T)).Length : 0;
 
     /// <summary>The component on the topmost object that has one, searching upwards from here.</summary>
+    [Unused]
     public static T? GetRootComponent<T>(Transform tr) where T : class
     {
         T? found = null;
@@ -141,6 +148,7 @@ public static partial class Util
     }
 
     /// <summary>Smooths a line, with a point about every <paramref name="segmentSize"/>.</summary>
+    [Unused]
     public static List<Vector3> SmoothLine(List<Vector3> inputPoints, float segmentSize)
     {
         var line = new List<Vector3>();

@@ -45,6 +45,7 @@ public partial class InventoryUI : UIBase
     public SceneObject EffectEraser = null!;
 
     /// <summary>The row of the consumable that is being used.</summary>
+    [Unused]
     public SceneObject? webitem
     {
         get;

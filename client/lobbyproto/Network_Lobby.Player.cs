@@ -214,7 +214,9 @@ public sealed partial class Network_Lobby
             gameroomData.Survivor_User_Position.TryAdd(id, position);
     }
 
+    [Unused]
     public static bool UseableWebItem(uint cid) => Network_Title.UseableWebItem(cid);
 
+    [Unused]
     public void SetWareAndEquip() => lobbyuserData.SetWareAndEquip();
 }

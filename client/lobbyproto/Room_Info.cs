@@ -16,7 +16,7 @@ public struct Room_Info
 
     /// <summary>The nickname of the host.</summary>
     public string captain;
-    public string color_captain;
+    [Unused] public string color_captain;
     public byte currentuser_count;
     public byte maxuser_count;
 
@@ -28,20 +28,20 @@ public struct Room_Info
 
     /// <summary>Whether a running match can be joined.</summary>
     public bool room_intrude;
-    public bool room_teamswap;
-    public int captain_emblem_id;
-    public int captain_title_id;
-    public byte captain_rainbow_type;
+    [Unused] public bool room_teamswap;
+    [Unused] public int captain_emblem_id;
+    [Unused] public int captain_title_id;
+    [Unused] public byte captain_rainbow_type;
 
     /// <summary>Always 0. A host's name has a single colour in the list.</summary>
-    public int captain_rainbow_count;
+    [Unused] public int captain_rainbow_count;
     public uint[] captain_rainbow_color = new uint[5];
     public int[] captain_rainbow_pos = new int[5];
 
     /// <summary>The number of spectators.</summary>
-    public byte obs_num;
-    public byte obs_max;
-    public bool obs_has_pass;
+    [Unused] public byte obs_num;
+    [Unused] public byte obs_max;
+    [Unused] public bool obs_has_pass;
 
     public bool autoFire;
 

@@ -53,6 +53,7 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     /// <summary>The game server that the player is changing to.</summary>
     public string ChangeGameServerIP { get; set; } = "";
 
+    [Unused]
     public ushort ProtocolVersion { get; private set; }
 
     /// <summary>The latency to the match server in milliseconds, as displayed.</summary>
@@ -109,12 +110,14 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     public void SetServerPublicKey(byte[] keyData) =>
         ServerPublicKey = RSACrypt!.Decrypt(keyData, RSAEncryptionPadding.Pkcs1);
 
+    [Unused]
     public byte[] GetRSAPublicKey() => PublicKey;
 
     /// <summary>
     /// Encrypts the packet with the session key: AES, block by block, padded with zeros. Its bytes are treated as UTF-8
-    /// text, so invalid ones are replaced. No message uses this.
+    /// text, so invalid ones are replaced.
     /// </summary>
+    [Unused]
     public void RijndaelEncryptPacket(Packet packet)
     {
         using var aes = SessionCipher();
@@ -125,7 +128,8 @@ public sealed class GameNet : MonoSingleTon<GameNet>
         packet.Write(encrypted, 0, encrypted.Length);
     }
 
-    /// <summary>The zeros that padded the last block are kept. No message uses this.</summary>
+    /// <summary>The zeros that padded the last block are kept.</summary>
+    [Unused]
     public void RijndaelDecryptPacket(Packet packet)
     {
         using var aes = SessionCipher();

@@ -60,6 +60,7 @@ public sealed class NetManager
     public int SendPacket(int sessionid, Packet packet) => Send(sessionid, packet, isPing: false);
 
     /// <summary>Sends a packet. Returns null for an unknown session, otherwise the packet, already released.</summary>
+    [Unused]
     public Packet? _SendPacket(int sessionid, Packet packet)
     {
         SendPacket(sessionid, packet);

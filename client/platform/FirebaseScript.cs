@@ -32,6 +32,7 @@ public sealed class FirebaseScript : MonoSingleTon<FirebaseScript>
         yield return Wait.Until(() => CF || Clock.Now >= timeoutAt);
     }
 
+    [Unused]
     public void RemoteConfig() => StartRoutine(FetchRemoteConfig());
 
     public void DynamicLinksShare() => StartRoutine(MakeLink());

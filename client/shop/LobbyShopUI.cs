@@ -37,7 +37,7 @@ public sealed class LobbyShopUI : UIBase
     [NotStored] public bool wLoadDataDone;
 
     /// <summary>Whether the player is on the way from the capsule machines to their coins.</summary>
-    [NotStored] public bool gotoCoinShop;
+    [NotStored, Unused] public bool gotoCoinShop;
 
     /// <summary>The stage of the tutorial when the shop was last opened.</summary>
     [NotStored] public Tutorial_Type TutorialTYPE = Tutorial_Type.None;

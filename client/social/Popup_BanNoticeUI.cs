@@ -6,10 +6,10 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed class Popup_BanNoticeUI : UIBase
 {
-    public Text TitleText = null!;
+    [Unused] public Text TitleText = null!;
     public Text NickNameText = null!;
     public Text ReasonText = null!;
-    public Text PeriodText = null!;
+    [Unused] public Text PeriodText = null!;
 
     public void GameEnd_Btn() => App.Quit();
 }

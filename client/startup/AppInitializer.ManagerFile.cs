@@ -18,6 +18,7 @@ public sealed partial class AppInitializer
     /// <summary>A server that accepts the request but doesn't answer counts as failed after this time.</summary>
     static readonly TimeSpan RequestTimeout = TimeSpan.FromSeconds(10);
 
+    [Unused]
     public static string GetPlatformType() => PlatformKey;
 
     /// <summary>The manager file's data for this platform. Without any, the servers count as closed.</summary>

@@ -4,11 +4,11 @@ namespace Ironveil.Client;
 public struct ClientData
 {
     /// <summary>The key of the record.</summary>
-    public string Platform;
+    [Unused] public string Platform;
 
     /// <summary>The latest build, as an integer.</summary>
     public string Version;
-    public string URL;
+    [Unused] public string URL;
 
     /// <summary>Whether the servers are open. Otherwise the maintenance screen is shown.</summary>
     public bool Access;

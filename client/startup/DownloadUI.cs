@@ -23,6 +23,7 @@ public sealed class DownloadUI : UIBase
     int tipIndex;
 
     /// <summary>The last displayed percentage, from 0 to 100.</summary>
+    [Unused]
     public float DownloadGage { get; set; }
 
     /// <summary>The number of files to download, if they are counted.</summary>
@@ -80,6 +81,7 @@ public sealed class DownloadUI : UIBase
         uiDownGage.FillAmount = fraction;
     }
 
+    [Unused]
     public void showTip() => StartRoutine(ShowTips());
 
     IEnumerator ShowTips()

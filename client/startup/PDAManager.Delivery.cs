@@ -55,10 +55,10 @@ public partial class PDAManager
     /// <summary>The result of <see cref="CheckAllReadyPacks"/>. Only the error is used.</summary>
     public sealed class DownloadAssetBundleInfo
     {
-        public long downloadSize;
-        public string downloadSizeStr = "";
-        public List<string> downloadList = [];
-        public List<long> assetpackSize = [];
+        [Unused] public long downloadSize;
+        [Unused] public string downloadSizeStr = "";
+        [Unused] public List<string> downloadList = [];
+        [Unused] public List<long> assetpackSize = [];
         public PADError error;
     }
 

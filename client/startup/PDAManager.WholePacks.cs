@@ -19,6 +19,7 @@ public partial class PDAManager
     /// <summary>The number of packs that <see cref="DownloadAllPacks"/> has completed.</summary>
     [NotStored] public int downloadCnt;
 
+    [Unused]
     public bool isCompletePack => packList.Values.All(isComplete => isComplete);
 
     public void Init(Action<ePDAState> callback)
@@ -66,11 +67,13 @@ public partial class PDAManager
     }
 
     /// <summary>Does nothing, because <see cref="OnComplete"/> reports the end.</summary>
+    [Unused]
     public void FinishProc(bool isFinished)
     {
     }
 
     /// <summary>Loads packs that are on the device, unless others are being loaded.</summary>
+    [Unused]
     public void LoadAssetBundle(List<string> names, Action<string, AssetBundle> onBundleComplete,
         Action<PADError> onFinish)
     {
@@ -80,6 +83,7 @@ public partial class PDAManager
     }
 
     /// <summary>Loads every pack listed in the text "bundleNameList".</summary>
+    [Unused]
     public IEnumerator AllLoadAssetBundle(Action<string, AssetBundle> onBundleComplete, Action<PADError> onFinish)
     {
         onDownloadCompleteAssetBundle = onBundleComplete;
@@ -87,6 +91,7 @@ public partial class PDAManager
     }
 
     /// <summary>Reports how many bytes of a pack are missing; 0 if the store can't tell.</summary>
+    [Unused]
     public IEnumerator GetDownloadSize(string name, Action<long> onComplete)
     {
         var info = new DownloadAssetPackInfo();

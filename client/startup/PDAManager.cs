@@ -70,7 +70,7 @@ public partial class PDAManager : MonoSingleTon<PDAManager>
     /// <summary>A loaded pack, with a map from asset names without extension to complete names.</summary>
     public class AssetBundleInfo
     {
-        public string bundleName = "";
+        [Unused] public string bundleName = "";
         public AssetBundle? bundle;
         public readonly Dictionary<string, string> bundleMap = [];
 

@@ -40,7 +40,8 @@ public sealed class TitleUI : UIBase
         OnClose();
     }
 
-    /// <summary>For a button. No template uses it at the moment.</summary>
+    /// <summary>For a button.</summary>
+    [Unused]
     public void SessionServer_ReConnectReq()
     {
         if (GameNet.TCP is { } old && old.IsConnected())

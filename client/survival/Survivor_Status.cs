@@ -80,6 +80,7 @@ public class Survivor_Status : Singleton<Survivor_Status>
     public void UseBomb() => Count(getItme, SurvivorItemType.Bomb);
 
     /// <summary>Ammunition is used as soon as it is picked up.</summary>
+    [Unused]
     public void UseBullet()
     {
         Count(getItme, SurvivorItemType.Bullet);

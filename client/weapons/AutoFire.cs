@@ -22,7 +22,7 @@ public class AutoFire
         public readonly Points pos;
 
         /// <summary>The index in the list of characters.</summary>
-        public readonly int characterNum;
+        [Unused] public readonly int characterNum;
 
         /// <param name="sitHeight">How far the character is crouched, in metres.</param>
         public TargetBox(Vector3 _pos, Vector3 CameraRight, Vector3 CameraUp, float sitHeight, int num)

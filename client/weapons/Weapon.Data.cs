@@ -30,7 +30,7 @@ public partial class Weapon
 
         /// <summary>From 0 to 100.</summary>
         public int Accuracy;
-        public string Information = "";
+        [Unused] public string Information = "";
         public string SoundAttack = "";
         public string SoundReload = "";
         public string SoundAppear = "";

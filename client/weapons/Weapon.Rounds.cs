@@ -36,6 +36,7 @@ public partial class Weapon
             + ExtraRounds(_Data._Group, Enchant);
 
     /// <summary>Called when ammunition was picked up.</summary>
+    [Unused]
     public void UseSurvivor_AddBullet()
     {
         // This gun only gets a full magazine.

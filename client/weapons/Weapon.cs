@@ -66,7 +66,7 @@ public partial class Weapon : PersonModel
     [NotStored] public Effect? m_appear;
 
     /// <summary>Only set for the local player.</summary>
-    [NotStored] public WeaponInfoUI? m_weaponinfoui;
+    [NotStored, Unused] public WeaponInfoUI? m_weaponinfoui;
 
     /// <summary>
     /// How early the next shot is, in seconds; negative if it is late. The following cooldown compensates for it.

@@ -23,6 +23,7 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
     /// <summary>The whole payload, including bytes that were already read.</summary>
     public ReadOnlySpan<byte> Data => _data;
 
+    [Unused]
     public bool IsRemainData() => BytesLeft > 0;
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

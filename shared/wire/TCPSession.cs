@@ -106,6 +106,7 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
     public void ExitGame(bool isOK) => App.Quit();
 
     /// <inheritdoc cref="ExitGame"/>
+    [Unused]
     public void BackToTitle(bool isOK) => Core.instance.BackToTitle(isOK);
 
     public virtual int SendPacket(Packet packet)

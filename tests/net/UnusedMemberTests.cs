@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
 using Microsoft.CodeAnalysis.CSharp.Syntax;
@@ -18,6 +19,11 @@ public class UnusedMemberTests : EngineFixture
                 .AsParallel()
                 .SelectMany(file => UsesOf(marked, file, project)))
             .ToList();
+        uses.AddRange(ClassesInTemplates()
+            .Where(use => marked.Contains(use.Class))
+            .Where(use => code.Client.GetSymbolsWithName(use.Class, SymbolFilter.Type).Any(IsMarked))
+            .Distinct()
+            .Select(use => $"{use.File} uses {use.Class}"));
         Assert.True(uses.Count == 0, string.Join('\n', uses));
     }
 
@@ -47,6 +53,12 @@ public class UnusedMemberTests : EngineFixture
             where IsMarked(SourceCode.Resolve(name, model))
             select $"{SourceCode.PlaceOf(name)} uses {name}";
     }
+
+    static IEnumerable<(string File, string Class)> ClassesInTemplates() =>
+        from file in Directory.EnumerateFiles(Assets.BuiltIn.Folder, "*.xml", SearchOption.AllDirectories)
+        from classes in Regex.Matches(File.ReadAllText(file), " class=\"([^\"]*)\"")
+        from name in classes.Groups[1].Value.Split(' ')
+        select (Path.GetFileName(file), name);
 
     static bool IsMarked(MemberDeclarationSyntax declaration) =>
         declaration.AttributeLists.SelectMany(list => list.Attributes).Any(a => a.Name.ToString() == "Unused");

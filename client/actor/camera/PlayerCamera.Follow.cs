@@ -91,6 +91,7 @@ public partial class PlayerCamera
     }
 
     /// <summary>Stops following a player, and forgets who it was.</summary>
+    [Unused]
     public void freeSeaTarget()
     {
         m_index = restre_index = -1;

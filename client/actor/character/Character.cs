@@ -223,6 +223,7 @@ public partial class Character : InGameObject
 
     public eMISSIONMODE GetMISSIONMODE() => PlayData.eMISSIONMODE;
 
+    [Unused]
     public GamePlayData GetPlayData() => PlayData;
 
     public override void OnRemove()

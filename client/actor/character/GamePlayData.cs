@@ -38,8 +38,10 @@ public struct GamePlayData
 
     public int RewardSP { get; set; }
 
+    [Unused]
     public int RewardCash { get; set; }
 
+    [Unused]
     public int RewardSurvivorPoint { get; set; }
 
     /// <summary>Called when a match starts. The mission is kept.</summary>

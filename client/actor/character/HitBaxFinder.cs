@@ -2,10 +2,8 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>
-/// Tracks the colliders inside its trigger, and which of them is nearest to the local player. For templates; none uses
-/// it at the moment.
-/// </summary>
+/// <summary>Tracks the colliders inside its trigger, and which of them is nearest to the local player.</summary>
+[Unused]
 public class HitBaxFinder : Component
 {
     /// <summary>In the order in which they entered.</summary>

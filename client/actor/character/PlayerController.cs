@@ -2,9 +2,8 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>
-/// An on-screen stick that moves a character, used with a <see cref="CameraController"/>. No scene has one.
-/// </summary>
+/// <summary>An on-screen stick that moves a character, used with a <see cref="CameraController"/>.</summary>
+[Unused]
 public class PlayerController : Component, IBeginDrag, IDrag, IEndDrag
 {
     /// <summary>Shorter drags are ignored, in units of the screen.</summary>

@@ -78,6 +78,7 @@ public partial class PlayerMove : Component
     /// <summary>Whether the input points forward.</summary>
     public bool IsFront { get; set; }
 
+    [Unused]
     public bool IsJump => !IsGround;
 
     /// <summary>

@@ -265,6 +265,7 @@ public class Effect : Pooling
     }
 
     /// <summary>Changes the speed and pitch of the sound; 1 is normal.</summary>
+    [Unused]
     public void SoundSpeed(float value)
     {
         if (m_audioSource is not null)

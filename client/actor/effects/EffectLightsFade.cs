@@ -1,6 +1,7 @@
 namespace Ironveil.Client;
 
 /// <summary>Fades the light of an effect in and out each time the effect is shown.</summary>
+[Unused]
 public class EffectLightsFade : Component
 {
     /// <summary>In seconds.</summary>

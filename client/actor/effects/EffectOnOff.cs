@@ -1,4 +1,5 @@
 namespace Ironveil.Client;
 
-/// <summary>A marker for templates. It does nothing, and no template uses it at the moment.</summary>
+/// <summary>A marker for templates. It does nothing.</summary>
+[Unused]
 public class EffectOnOff : Component;

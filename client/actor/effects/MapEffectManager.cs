@@ -2,9 +2,8 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>
-/// Turns off the decorations of a map while the player is far away. No template uses this at the moment.
-/// </summary>
+/// <summary>Turns off the decorations of a map while the player is far away.</summary>
+[Unused]
 public class MapEffectManager : Component
 {
     [TemplateData]

@@ -14,6 +14,7 @@ public class TouchManager
     public Dictionary<int, TouchControlInfo> Touches { get; } = [];
 
     /// <summary>The number of fingers at the last update.</summary>
+    [Unused]
     public int TouchCount { get; private set; }
 
     /// <summary>Processes the touches of this frame.</summary>

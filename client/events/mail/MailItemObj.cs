@@ -8,12 +8,12 @@ public struct KX_MAILBOX
 {
     /// <summary>The number of the mail.</summary>
     public int seq;
-    public string other_nick;
+    [Unused] public string other_nick;
 
     /// <summary>The number of its title text.</summary>
     public string title;
     public int item_id;
-    public string reg_date;
+    [Unused] public string reg_date;
 
     /// <summary>Starts with yyyy-MM-dd.</summary>
     public string end_date;

@@ -27,16 +27,22 @@ public sealed class Popup_Event : UIBase
 
     public Text[] itemName => [.. offers.Select(o => o.nameText)];
 
+    [Unused]
     public Text[] itemPrice => [.. offers.Select(o => o.price)];
 
+    [Unused]
     public Text[] itemDiscount => [.. offers.Select(o => o.discount)];
 
+    [Unused]
     public Text[] itemDPrice => [.. offers.Select(o => o.reducedPrice)];
 
+    [Unused]
     public RewardCard[] itemImages => [.. offers.Select(o => o.card)];
 
+    [Unused]
     public SceneObject[] itemPossesion => [.. offers.Select(o => o.owned)];
 
+    [Unused]
     public static int GetToday() => OncePerDay.Today;
 
     public static string GetitemName(int cid) => Column(cid, "NAME") ?? "";

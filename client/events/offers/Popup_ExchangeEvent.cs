@@ -16,8 +16,8 @@ public struct KX_EVENTATTENDANCE_INFO
 
     /// <summary>An id of the table XMasAttendanceItem; 0 marks the end of the strip.</summary>
     public int item_id;
-    public string item_name;
-    public int item_count;
+    [Unused] public string item_name;
+    [Unused] public int item_count;
 }
 
 /// <summary>The exchange event: a strip of days with one gift each, and items sold for event coins.</summary>
@@ -62,6 +62,7 @@ public sealed class Popup_ExchangeEvent : UIBase
     /// <summary>Set while a purchase waits for its answer.</summary>
     [NotStored] public bool buyItemDoubleClickCheck;
 
+    [Unused]
     public static int GetToday() => OncePerDay.Today;
 
     /// <summary>
@@ -171,6 +172,7 @@ public sealed class Popup_ExchangeEvent : UIBase
     }
 
     /// <summary>The choice counts only on the day on which it was made.</summary>
+    [Unused]
     public bool CheckOpen()
     {
         GetOpenData();

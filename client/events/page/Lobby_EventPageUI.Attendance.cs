@@ -8,7 +8,7 @@ public struct KX_ATTENDANCE_INFO
 {
     /// <summary>Starts at 1.</summary>
     public int reward_day;
-    public int item_type;
+    [Unused] public int item_type;
 
     /// <summary>An id of the table AttendanceItem; 0 marks the end of the calendar.</summary>
     public int item_id;
@@ -23,7 +23,7 @@ public sealed partial class Lobby_EventPageUI
     public ScrollView attendanceScroll = null!;
     public Text eventRemainingWork = null!;
 
-    [NotStored] public OrderedDictionary<int, KX_ATTENDANCE_INFO> attendance_info = [];
+    [NotStored, Unused] public OrderedDictionary<int, KX_ATTENDANCE_INFO> attendance_info = [];
     [NotStored] public List<AttendanceItem> attendanceObjList = [];
 
     /// <summary>The number of rewards this month.</summary>

@@ -27,14 +27,14 @@ public sealed partial class Lobby_EventPageUI
     [NotStored] public string[] mission_valid = [];
 
     // What the player has done today. The play time is in minutes.
-    [NotStored] public int play_count;
+    [NotStored, Unused] public int play_count;
     [NotStored] public int play_time;
     [NotStored] public int kill_count;
     [NotStored] public int headshot_count;
 
     // The rewards: kinds of missions, and the item for each of them.
-    [NotStored] public int[] reward_imission_types = [];
-    [NotStored] public int[] reward_itemids = [];
+    [NotStored, Unused] public int[] reward_imission_types = [];
+    [NotStored, Unused] public int[] reward_itemids = [];
 
     /// <summary>The row whose reward is being claimed.</summary>
     Item_DailtMission? claimed;

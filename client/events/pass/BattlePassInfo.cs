@@ -13,7 +13,7 @@ public sealed class BattlePassInfo
 
     /// <summary>The number of the pass, from 1 to 5.</summary>
     public int type;
-    public int rank;
+    [Unused] public int rank;
 
     /// <summary>The states of the five rewards in this row.</summary>
     public int[] rewards = [];

@@ -250,8 +250,10 @@ public sealed partial class Lobby_EventPageUI
 
     // The next two methods show one of the first two lists of prizes, or hide both. No button calls them.
 
+    [Unused]
     public void OnClick_RareItemListOnOff(bool check) => ShowLists(check, false);
 
+    [Unused]
     public void OnClick_CommonItemListOnOff(bool check) => ShowLists(false, check);
 
     void ShowLists(bool first, bool second)

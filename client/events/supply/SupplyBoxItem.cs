@@ -14,7 +14,7 @@ public struct KX_SUPPLYBOX_FULL_ITEM_INFO
 
     /// <summary>How many are left.</summary>
     public int item_count;
-    public string item_code;
+    [Unused] public string item_code;
 }
 
 /// <summary>A prize in the visible row of the supply box.</summary>

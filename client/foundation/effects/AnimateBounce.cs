@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>Makes an object jump one unit high and squashes it when it lands.</summary>
+[Unused]
 public sealed class AnimateBounce : Component
 {
     Vector3 startPos;

@@ -1,6 +1,7 @@
 namespace Ironveil.Client;
 
 /// <summary>Fades the glow of a model between two colours.</summary>
+[Unused]
 public sealed class AnimateGlowColor : Component
 {
     public Color firstColor = new(0, 0, 1);

@@ -1,6 +1,7 @@
 namespace Ironveil.Client;
 
 /// <summary>Fades a text to half its opacity and back, once per second.</summary>
+[Unused]
 public sealed class BlinkAnim : Component
 {
     float time;

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>A pulse: grows and shrinks repeatedly.</summary>
+[Unused]
 public sealed class BounceAnim : Component
 {
     /// <summary>Growth per second.</summary>

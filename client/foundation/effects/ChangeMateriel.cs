@@ -1,6 +1,7 @@
 namespace Ironveil.Client;
 
 /// <summary>Replaces the material of a model when it is first shown.</summary>
+[Unused]
 public sealed class ChangeMateriel : Component
 {
     public Material Get = null!;

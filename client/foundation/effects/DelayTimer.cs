@@ -1,8 +1,7 @@
 namespace Ironveil.Client;
 
-/// <summary>
-/// Hides all objects below it when it is shown, and shows them after a delay. No template uses this at the moment.
-/// </summary>
+/// <summary>Hides all objects below it when it is shown, and shows them after a delay.</summary>
+[Unused]
 public sealed class DelayTimer : Component
 {
     /// <summary>In seconds.</summary>

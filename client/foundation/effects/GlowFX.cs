@@ -1,6 +1,7 @@
 namespace Ironveil.Client;
 
 /// <summary>Effects on the surface of a model.</summary>
+[Unused]
 public static class GlowFX
 {
     /// <summary>

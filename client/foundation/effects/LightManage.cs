@@ -3,6 +3,7 @@ namespace Ironveil.Client;
 /// <summary>
 /// A flash of light that fades each time it is shown. Scenes are only lit by the sun, so this has no visible effect.
 /// </summary>
+[Unused]
 public sealed class LightManage : Component
 {
     const float FadePerSecond = 5;

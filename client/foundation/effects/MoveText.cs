@@ -1,6 +1,7 @@
 namespace Ironveil.Client;
 
 /// <summary>A ticker: moves a text to the left and lets it re-enter from the right.</summary>
+[Unused]
 public sealed class MoveText : Component
 {
     /// <summary>Units per frame.</summary>

@@ -4,6 +4,7 @@ using System.Runtime.InteropServices;
 namespace Ironveil.Client;
 
 /// <summary>Lets a button react to the pointer only inside an outline.</summary>
+[Unused]
 public sealed class RaycastMask : Component, IHitFilter
 {
     /// <summary>The corners of the outline in the rectangle's units: x y x y and so on.</summary>

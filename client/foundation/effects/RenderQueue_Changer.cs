@@ -4,6 +4,7 @@ namespace Ironveil.Client;
 /// Sets the drawing order of materials in the first frame of a scene, and removes itself in the next one unless it has
 /// no materials. No template uses it at the moment, and <see cref="Material.Queue"/> has no effect.
 /// </summary>
+[Unused]
 public sealed class RenderQueue_Changer : Component
 {
     [Optional] public Material? _mat, _mat2, _mat3, _mat4, _mat5, _mat6, _mat7, _mat8, _mat9, _mat10;

@@ -12,7 +12,8 @@ public sealed class RotateObject : Component
     protected override void EveryFrame() => Transform.Rotate(axis, rotateAngle * Clock.Delta);
 }
 
-/// <summary>Rotates about its own vertical axis. No template uses this at the moment.</summary>
+/// <summary>Rotates about its own vertical axis.</summary>
+[Unused]
 public sealed class Rotateobject : Component
 {
     /// <summary>In degrees per second.</summary>

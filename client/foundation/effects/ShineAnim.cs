@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>
-/// Moves a band of light back and forth over an image. It is visible while its position is between 0 and 1. No
-/// template uses this at the moment.
+/// Moves a band of light back and forth over an image. It is visible while its position is between 0 and 1.
 /// </summary>
+[Unused]
 public sealed class ShineAnim : Component
 {
     const float Width = 0.3f;

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Turns an effect towards the camera and makes it flicker. No template uses it at the moment.</summary>
+/// <summary>Turns an effect towards the camera and makes it flicker.</summary>
+[Unused]
 public sealed class SimpleBillboard : Component
 {
     /// <summary>

@@ -1,9 +1,7 @@
 namespace Ironveil.Client;
 
-/// <summary>
-/// Gives the sky's material the shader that it already names, which changes nothing. No template uses this class at
-/// the moment.
-/// </summary>
+/// <summary>Gives the sky's material the shader that it already names, which changes nothing.</summary>
+[Unused]
 public sealed class SkyBoxSetting : Component
 {
     [Optional] public Material? skyBox;

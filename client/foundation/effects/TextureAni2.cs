@@ -2,8 +2,9 @@ namespace Ironveil.Client;
 
 /// <summary>
 /// Shows the textures of a material one after another. Models are drawn without textures, so this has no visible
-/// effect, and no template uses it at the moment.
+/// effect.
 /// </summary>
+[Unused]
 public sealed class TextureAni2 : Component
 {
     public Sprite[] Texturelist = [];

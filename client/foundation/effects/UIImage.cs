@@ -4,6 +4,7 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>Fades an image out and in, or between two colours, while that is switched on.</summary>
+[Unused]
 public sealed class UIImage : Component
 {
     public bool IsAlpha, IsColor;

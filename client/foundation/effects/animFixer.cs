@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>Sets the controller of an animator, at once or a frame later. No template uses it at the moment.</summary>
+/// <summary>Sets the controller of an animator, at once or a frame later.</summary>
+[Unused]
 public sealed class animFixer : Component
 {
     public AnimatorController controller = null!;

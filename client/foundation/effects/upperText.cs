@@ -1,6 +1,7 @@
 namespace Ironveil.Client;
 
 /// <summary>Shows its text in capital letters.</summary>
+[Unused]
 public sealed class upperText : Component
 {
     Text? T;

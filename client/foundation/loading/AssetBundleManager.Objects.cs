@@ -141,9 +141,11 @@ public sealed partial class AssetBundleManager
 
     public Bundle? LoadedAssetBundle(string fileName) => openBundles.GetValueOrDefault(fileName);
 
+    [Unused]
     public bool SceneFileChecker(string name) => FindScene(name) is not null;
 
     /// <summary>The scene always replaces the active one, whatever <paramref name="isAddtive"/> says.</summary>
+    [Unused]
     public SceneLoad? LoadSceneFromAssetBundle(string sceneName, bool isAddtive)
     {
         if (FindScene(sceneName) is not { } bundle)
@@ -156,6 +158,7 @@ public sealed partial class AssetBundleManager
     }
 
     /// <summary>Closes the bundle of a scene. Assets that were loaded from it stay.</summary>
+    [Unused]
     public void SceneTempUnload()
     {
         SceneTemp?.Source.ClearCache();
@@ -194,6 +197,7 @@ public sealed partial class AssetBundleManager
     public static void ReAssignShader(Material material) =>
         material.Shader = Shader.Find(material.Shader)?.Name ?? material.Shader;
 
+    [Unused]
     public static void LocalTestReAssignShader(SceneObject obj) => ReAssignShader(obj);
 
     object? FindCached(string type, string path) =>

@@ -31,7 +31,7 @@ public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManage
     [NotStored] public string aw_Server = "";
 
     /// <summary>The address of the manifest on the server.</summary>
-    [NotStored] public string aw_Server_URL_path = "";
+    [NotStored, Unused] public string aw_Server_URL_path = "";
 
     /// <summary>The bundles on the device, by full name.</summary>
     readonly OrderedDictionary<string, AssetbundleInfo> _oldAssetBundles = [];

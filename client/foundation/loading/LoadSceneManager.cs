@@ -9,7 +9,7 @@ public sealed class LoadSceneManager : Component
 
     /// <summary>The name of the scene that is being loaded, or an empty string.</summary>
     [NotStored] public string loadSceneName = "";
-    [NotStored] public SceneLoad? loadAsyncOperation;
+    [NotStored, Unused] public SceneLoad? loadAsyncOperation;
 
     /// <summary>The scene before the latest change.</summary>
     [NotStored] public eSceneType preScene;
@@ -21,7 +21,7 @@ public sealed class LoadSceneManager : Component
     [NotStored] public LoadingUI? LoadingUI;
 
     /// <summary>Set when the player logs out, until the sign-in screen opens again.</summary>
-    [NotStored] public bool LogOut;
+    [NotStored, Unused] public bool LogOut;
 
     /// <summary>Whether the tutorial match is running. Invitations are then ignored.</summary>
     [NotStored] public bool tutorialCheck;
@@ -32,6 +32,7 @@ public sealed class LoadSceneManager : Component
     /// <summary>True until the new scene is active.</summary>
     public bool isChanging { get; set; }
 
+    [Unused]
     public eSceneType GetCurSceneType => currentScene;
 
     protected override void WhenCreated()

@@ -83,6 +83,7 @@ public sealed class LoadingUI : UIBase
     public void ChangeSize(eSceneType scene) =>
         Rect.Size = new System.Numerics.Vector2(DesignView.Width, DesignView.Height);
 
+    [Unused]
     public void Clear_Progress() => i_progress.FillAmount = 0;
 
     /// <summary>Shows how many of the counted assets are loaded.</summary>

@@ -1,20 +1,19 @@
 namespace Ironveil.Client;
 
-/// <summary>
-/// Everything the client knows about the player. Of the stats, only <see cref="stCharacterStats.usn"/> is in use.
-/// </summary>
+/// <summary>Everything the client knows about the player.</summary>
 public class CharacterStat
 {
-    public stArmorStats armorStats = new();
+    [Unused] public stArmorStats armorStats = new();
     public stCharacterStats characterStats = new();
-    public stCombatStats combatStats = new();
-    public stAbilityStats abilityStats = new();
+    [Unused] public stCombatStats combatStats = new();
+    [Unused] public stAbilityStats abilityStats = new();
     public LobbyUserData lobbyuserData = new();
     public GameRoomData gameRoomData = new();
     public ClanData clanData = new();
 }
 
 /// <summary>The effects of the player's outfit.</summary>
+[Unused]
 public class stArmorStats
 {
     public float moveSpeed;
@@ -27,38 +26,39 @@ public class stArmorStats
 /// <summary>The player's identity in a match, and the values of their character.</summary>
 public class stCharacterStats
 {
-    public int id;
-    public string name = "";
+    [Unused] public int id;
+    [Unused] public string name = "";
 
     /// <summary>The player's serial in the format of the match server.</summary>
     public long usn;
-    public int health;
-    public float armor;
-    public float speed;
-    public float sitDownSpeed;
-    public float diagonalSpeed;
-    public float jumpAmount;
-    public float penetrationResistance;
-    public float hitBodyRate;
-    public float hitHeadRate;
-    public float hitArmsRate;
-    public float hitLegsRate;
-    public float bodyDefenceRate;
-    public float armsDefenceRate;
-    public float legsDefenceRate;
-    public float finalReductionDamage;
-    public int immobilityType;
-    public float immobilityAmount;
-    public float instantDeathResistance;
-    public float hitResistance;
-    public int footSound;
-    public int gunSound;
-    public float moneyRate;
-    public float ExpRate;
-    public float medlaprobability;
+    [Unused] public int health;
+    [Unused] public float armor;
+    [Unused] public float speed;
+    [Unused] public float sitDownSpeed;
+    [Unused] public float diagonalSpeed;
+    [Unused] public float jumpAmount;
+    [Unused] public float penetrationResistance;
+    [Unused] public float hitBodyRate;
+    [Unused] public float hitHeadRate;
+    [Unused] public float hitArmsRate;
+    [Unused] public float hitLegsRate;
+    [Unused] public float bodyDefenceRate;
+    [Unused] public float armsDefenceRate;
+    [Unused] public float legsDefenceRate;
+    [Unused] public float finalReductionDamage;
+    [Unused] public int immobilityType;
+    [Unused] public float immobilityAmount;
+    [Unused] public float instantDeathResistance;
+    [Unused] public float hitResistance;
+    [Unused] public int footSound;
+    [Unused] public int gunSound;
+    [Unused] public float moneyRate;
+    [Unused] public float ExpRate;
+    [Unused] public float medlaprobability;
 }
 
 /// <summary>The character's values in a fight.</summary>
+[Unused]
 public class stCombatStats
 {
     public float MoveSpeed;
@@ -78,6 +78,7 @@ public class stCombatStats
 }
 
 /// <summary>The character's abilities as whole numbers.</summary>
+[Unused]
 public class stAbilityStats
 {
     public int Offense;

@@ -52,7 +52,7 @@ public partial class LobbyUserData
     public uint cash_coin;
     public uint supplybox_key;
     public uint supplybox_coin;
-    public string clan_id = "";
+    [Unused] public string clan_id = "";
     public string clan_name = "";
     public GradeInClan clan_in_grade;
 

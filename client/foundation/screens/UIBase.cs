@@ -107,6 +107,7 @@ public abstract class UIBase : Component
     }
 
     /// <summary>A lobby picture by kind and file name.</summary>
+    [Unused]
     public virtual Sprite? GetImage(string imageStr, string imageName) =>
         LoadSprite("UI/Lobby/Image/", imageName, "/", imageStr);
 
@@ -141,6 +142,7 @@ public abstract class UIBase : Component
     }
 
     /// <summary>Stretches a backdrop over the whole screen.</summary>
+    [Unused]
     public void SetUISize(UiRect tr) =>
         tr.Size = new System.Numerics.Vector2(DesignView.Width, DesignView.Height) / ratio;
 
@@ -172,6 +174,7 @@ public abstract class UIBase : Component
     }
 
     /// <summary>Returns the arguments as an array.</summary>
+    [Unused]
     public static object[] returnObjectArray(params object[] material) => [.. material];
 
     /// <summary>Adds commas between groups of three digits, except for negative amounts.</summary>
@@ -234,5 +237,6 @@ public abstract class UIBase : Component
     }
 
     /// <summary>Whether A comes after B in ordinal order.</summary>
+    [Unused]
     public static bool stringCompare(string A, string B) => string.CompareOrdinal(A, B) > 0;
 }

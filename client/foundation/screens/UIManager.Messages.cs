@@ -28,6 +28,7 @@ public sealed partial class UIManager
     public void OpenTextUI(int titleIdx, int textIdx, TextUIType type, TextUI.ButtonCallback? callback) =>
         Message(titleIdx, textIdx, type, callback!);
 
+    [Unused]
     public void OpenNoticeUI(string title, string text) => GetUI<NoticeUI>(true)?.OnOpen([title, text]);
 
     public void OpenNoticeUI(int titleIdx, int textIdx) => GetUI<NoticeUI>(true)?.OnOpen([titleIdx, textIdx]);

@@ -179,10 +179,12 @@ public partial class CSVManager : Singleton<CSVManager>
         return row >= 0 && row < found.Rows.Count ? found.Rows[row][wantedColumn] : null;
     }
 
+    [Unused]
     public int GetIntItem(CSVList table, int row, string wantedColumn,
         NullReferenceToDo? nullReference = null, SetReferneceCSV? setReference = null) =>
         ToInt(GetStringItem(table, row, wantedColumn, nullReference, setReference));
 
+    [Unused]
     public float GetFoatItem(CSVList table, int row, string wantedColumn,
         NullReferenceToDo? nullReference = null, SetReferneceCSV? setReference = null) =>
         ToFloat(GetStringItem(table, row, wantedColumn, nullReference, setReference));

@@ -151,8 +151,10 @@ public sealed class EmbleUI : UIBase
 
     public void changeTitle(int num) => Change(EmblemType.Title, num);
 
+    [Unused]
     public void cancelTopEmblem() => changeEmblem(0);
 
+    [Unused]
     public void cancelTopTitle() => changeTitle(0);
 
     void Change(EmblemType type, int id)
@@ -216,5 +218,6 @@ public sealed class EmbleUI : UIBase
 
     public void BaseObjectOn() => BaseObject.SetActive(true);
 
+    [Unused]
     public void BaseObjectOff() => BaseObject.SetActive(false);
 }

@@ -12,7 +12,7 @@ public sealed class Item_Emblem : ScrollerItem, IPointerEnter, IPointerExit
     public SceneObject Choose = null!;
 
     /// <summary>Its position in the list.</summary>
-    [NotStored] public int id;
+    [NotStored, Unused] public int id;
 
     /// <summary>The number of the emblem or title in its table.</summary>
     [NotStored] public int itemCode;

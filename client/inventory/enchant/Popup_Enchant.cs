@@ -30,7 +30,7 @@ public sealed partial class Popup_Enchant : UIBase
     public Button enchantButton = null!;
 
     /// <summary>The class of the listed weapons.</summary>
-    [NotStored] public weaponType m_W;
+    [NotStored, Unused] public weaponType m_W;
     [NotStored] public List<KX_ITEM> UseWeaponList = [];
 
     /// <summary>The index of the displayed weapon.</summary>

@@ -1,6 +1,7 @@
 namespace Ironveil.Client;
 
 /// <summary>A row that only contains the name of an army.</summary>
+[Unused]
 public sealed class Item_Ieven_Force : ScrollerItem
 {
     public new Text Name = null!;

@@ -139,6 +139,7 @@ public sealed class InventoryRepairPopup : UIBase
     }
 
     /// <summary>Does nothing, because the button only displays the number of coupons.</summary>
+    [Unused]
     public void TuchCupon()
     {
     }

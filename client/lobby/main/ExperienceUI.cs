@@ -7,10 +7,10 @@ public class ExperienceUI : UIBase
     public static int[] rankMaxPoint => Ranks.Ends;
 
     // No template sets the optional parts at the moment.
-    [Optional] public Text? TextLevel;
-    [Optional] public Text? TextExp;
+    [Optional, Unused] public Text? TextLevel;
+    [Optional, Unused] public Text? TextExp;
     public Image ImageExp = null!;
-    [Optional] public SceneObject? BackGround;
+    [Optional, Unused] public SceneObject? BackGround;
 
     /// <summary>Updates the player's progress.</summary>
     public void Init()

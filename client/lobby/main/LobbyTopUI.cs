@@ -189,6 +189,7 @@ public partial class LobbyTopUI : UIBase
         ChatingBG.LocalPosition = ChatingBG.LocalPosition with { Z = islobby ? 0 : ChatBehind };
 
     /// <summary>Enables or disables the back button.</summary>
+    [Unused]
     public void BackButtonOnOff(bool check)
     {
         if (exitBtn.GetBelow<Button>(includeHidden: true) is { } button)

@@ -195,6 +195,7 @@ public partial class Lobby_MainUI : UIBase
     }
 
     /// <summary>The profile is the only page about the player.</summary>
+    [Unused]
     public void OnClick_MyInfo() => OnClick_MyProfileOn();
 
     public void OnClick_Quit() => Core.instance.QuitGame();

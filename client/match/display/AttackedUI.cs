@@ -12,10 +12,10 @@ public class AttackedUI : UIBase
     static readonly Color ZoneColor = new(0.627451f, 0.8f, 0.20784314f);
 
     /// <summary>The left and right edges.</summary>
-    public UiRect bg1 = null!;
+    [Unused] public UiRect bg1 = null!;
 
     /// <summary>The top and bottom edges.</summary>
-    public UiRect bg2 = null!;
+    [Unused] public UiRect bg2 = null!;
 
     /// <summary>The colour for the next hit.</summary>
     [NotStored] public Color DamageColor = HitColor;

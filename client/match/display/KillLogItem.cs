@@ -17,7 +17,7 @@ public class KillLogItem : Component
     public Text uiKiller = null!;
     public Text uiVictim = null!;
 
-    [NotStored] public int posIndex;
+    [NotStored, Unused] public int posIndex;
 
     /// <summary>How long it has been visible, in seconds.</summary>
     [NotStored] public float time;

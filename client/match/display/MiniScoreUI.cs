@@ -26,6 +26,7 @@ public class MiniScoreUI : Component
     [NotStored] public bool isTimerOn;
     [NotStored] public EGameModeType CurrentGaemMode;
 
+    [Unused]
     public int WinCondition { get; set; }
 
     /// <summary>The length of the match or round in seconds.</summary>

@@ -75,6 +75,7 @@ public class ScoreUI : Component
     }
 
     /// <summary>Does nothing, because <see cref="RefreshScoreData"/> fills all rows.</summary>
+    [Unused]
     public void Setitem(Character character)
     {
     }

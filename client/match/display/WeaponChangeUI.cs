@@ -285,10 +285,12 @@ public class WeaponChangeUI : Component
 
     /// <summary>Allows the highlight for a weapon key.</summary>
     /// <param name="a">The index of the key, starting at 0 for the first weapon.</param>
+    [Unused]
     public void OnUseSelect(int a) => SelectCanON[a] = true;
 
     /// <summary>Forbids the highlight for a weapon key.</summary>
     /// <param name="a">The index of the key, starting at 0 for the first weapon.</param>
+    [Unused]
     public void OffSelect(int a) => SelectCanON[a] = false;
 
     /// <param name="a">The index of the frame.</param>

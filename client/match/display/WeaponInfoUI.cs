@@ -44,7 +44,7 @@ public partial class WeaponInfoUI : Component
     public Transform[] SniperPlaces = [];
 
     /// <summary>The slot of the weapon in the hand.</summary>
-    [NotStored] public int curWeaponIdx;
+    [NotStored, Unused] public int curWeaponIdx;
     [NotStored] public EGameModeType current_mode = EGameModeType.INVALID_MODE_TYPE;
 
     InGameUI? ingameUI;

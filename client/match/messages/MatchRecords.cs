@@ -16,61 +16,61 @@ public struct KX_GAMEROOM_USERINFO
     public string nickname;
     public string color_nickname;
     public string clan_name;
-    public string color_clan_name;
-    public byte clan_mark_pos;
-    public string clan_mark;
+    [Unused] public string color_clan_name;
+    [Unused] public byte clan_mark_pos;
+    [Unused] public string clan_mark;
     public byte rank;
-    public bool redcap;
-    public ushort force_define_id;
-    public uint team_kill;
-    public uint total_game;
-    public byte out_rate;
+    [Unused] public bool redcap;
+    [Unused] public ushort force_define_id;
+    [Unused] public uint team_kill;
+    [Unused] public uint total_game;
+    [Unused] public byte out_rate;
     public bool captain;
 
     /// <summary>A <see cref="StatusType"/>.</summary>
     public byte ready;
-    public bool client_loading;
-    public int kick_count;
+    [Unused] public bool client_loading;
+    [Unused] public int kick_count;
     public int emblem_id;
     public int title_id;
     public int emblem_effect;
-    public byte rainbow_type;
+    [Unused] public byte rainbow_type;
 
     /// <summary>The number of coloured letters in the name. The next two arrays have an entry for each.</summary>
-    public int rainbow_count;
+    [Unused] public int rainbow_count;
     public uint[] rainbow_color = new uint[5];
     public int[] rainbow_pos = new int[5];
     public bool team_viproom;
     public bool double_up;
-    public bool pcbang;
-    public string crosshair;
+    [Unused] public bool pcbang;
+    [Unused] public string crosshair;
     public bool pickup_weapon;
     public bool change_speed;
-    public bool headshotpoint_5;
+    [Unused] public bool headshotpoint_5;
     public bool prevent_teamkill;
-    public bool silverbullet;
-    public bool zombie_cry;
-    public bool mad_eye;
-    public bool envoy_eyes;
-    public bool undead_speedup;
-    public bool strong_eyes;
-    public bool angel_wing;
-    public bool quick_rescue;
-    public bool undead_driller;
+    [Unused] public bool silverbullet;
+    [Unused] public bool zombie_cry;
+    [Unused] public bool mad_eye;
+    [Unused] public bool envoy_eyes;
+    [Unused] public bool undead_speedup;
+    [Unused] public bool strong_eyes;
+    [Unused] public bool angel_wing;
+    [Unused] public bool quick_rescue;
+    [Unused] public bool undead_driller;
     public bool prevent_deathpenalty;
     public bool point_x2;
     public bool add_type;
-    public ushort spray_id;
-    public ushort disguise_character;
-    public ushort id_in_room;
+    [Unused] public ushort spray_id;
+    [Unused] public ushort disguise_character;
+    [Unused] public ushort id_in_room;
 
     /// <summary>Not a country, but the UNIQUEID of the character in the table Force.</summary>
     public ushort country;
 
     /// <summary>The loadout in use, an <see cref="Inventory.TypeValue"/>.</summary>
     public byte character_type;
-    public byte league_rank;
-    public byte league_placement_grade;
+    [Unused] public byte league_rank;
+    [Unused] public byte league_placement_grade;
     public ushort equip_weapon_count;
     public List<KX_EQUIP_WEAPON_INFO> kx_equip_weapon_info = [];
 
@@ -78,7 +78,7 @@ public struct KX_GAMEROOM_USERINFO
     public int[] character_equip_itemcode = new int[20];
 
     /// <summary>The number of used entries in the next field.</summary>
-    public uint buff_count;
+    [Unused] public uint buff_count;
     public int[] buffitem_define_id = new int[10];
 
     /// <summary>The country code.</summary>
@@ -98,21 +98,21 @@ public struct KX_EQUIP_WEAPON_INFO
 {
     public ushort primary_unique_id;
     public ushort primary_enchant_grade;
-    public ushort primary_enchant_2nd_level;
-    public ushort primary_enchant_2nd_category;
-    public ushort primary_recoil_fix_value;
-    public int primary_bullet_mark_type;
+    [Unused] public ushort primary_enchant_2nd_level;
+    [Unused] public ushort primary_enchant_2nd_category;
+    [Unused] public ushort primary_recoil_fix_value;
+    [Unused] public int primary_bullet_mark_type;
     public ushort secondary_unique_id;
     public ushort secondary_enchant_grade;
-    public ushort secondary_enchant_2nd_level;
-    public ushort secondary_enchant_2nd_category;
-    public ushort secondary_recoil_fix_value;
-    public int secondary_bullet_mark_type;
+    [Unused] public ushort secondary_enchant_2nd_level;
+    [Unused] public ushort secondary_enchant_2nd_category;
+    [Unused] public ushort secondary_recoil_fix_value;
+    [Unused] public int secondary_bullet_mark_type;
     public ushort throw1_unique_id;
     public ushort throw2_unique_id;
     public ushort throw3_unique_id;
     public ushort melee_unique_id;
     public ushort melee_enchant_grade;
-    public ushort melee_enchant_2nd_level;
-    public ushort melee_enchant_2nd_category;
+    [Unused] public ushort melee_enchant_2nd_level;
+    [Unused] public ushort melee_enchant_2nd_category;
 }

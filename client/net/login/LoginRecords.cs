@@ -11,13 +11,13 @@ public struct KX_SERVER
     public ushort server_number;
     public ushort user_count;
     public ushort max_user;
-    public string server_name;
+    [Unused] public string server_name;
 }
 
 /// <summary>A channel of a game server.</summary>
 public struct KX_CHANNEL
 {
-    public string channel_name;
+    [Unused] public string channel_name;
     public ushort current_user_count;
     public ushort max_user_count;
 
@@ -31,20 +31,20 @@ public struct KX_CHANNELUSER
     public ushort id;
     public string nickname;
     public string color_codename;
-    public bool woman;
-    public ushort room_id;
+    [Unused] public bool woman;
+    [Unused] public ushort room_id;
     public int emblem_id;
-    public int title_id;
+    [Unused] public int title_id;
     public int emblem_effect;
-    public byte rainbow_type;
+    [Unused] public byte rainbow_type;
 
     /// <summary>The number of used entries in the two arrays, at most 5.</summary>
-    public int rainbow_count;
+    [Unused] public int rainbow_count;
     public int[] rainbow_pos = new int[5];
     public uint[] rainbow_color = new uint[5];
 
     /// <summary>Client only.</summary>
-    public bool has_clan;
+    [Unused] public bool has_clan;
 
     public KX_CHANNELUSER()
     {
@@ -68,10 +68,10 @@ public struct KX_ITEM
     /// <summary>In days; 15000 never expires.</summary>
     public ushort timeleft;
     public byte enchant_grade;
-    public byte enchant_grade2;
-    public byte enchant_type;
+    [Unused] public byte enchant_grade2;
+    [Unused] public byte enchant_type;
     public byte itemvalue;
-    public int bulletmark;
+    [Unused] public int bulletmark;
 
     [Unused] public string missionf;
 }
@@ -120,14 +120,14 @@ public struct KX_CHARACTER
     /// <summary>The serial number of the character.</summary>
     public int ig_usn;
     public int exp;
-    public int win;
-    public int lose;
-    public int kill;
-    public int death;
+    [Unused] public int win;
+    [Unused] public int lose;
+    [Unused] public int kill;
+    [Unused] public int death;
 
     /// <summary>A DEFINEID of the table Force.</summary>
     public ushort army;
-    public ushort skin;
+    [Unused] public ushort skin;
 
     /// <summary>The serial numbers of the worn items, in the lower 32 bits; 0 for an empty slot.</summary>
     public long[] equip_status = new long[20];
@@ -149,8 +149,8 @@ public struct KX_EMBLEM
     public int define_id;
 
     [Unused] public bool check;
-    public int timeleft;
-    public int emblem_effect;
+    [Unused] public int timeleft;
+    [Unused] public int emblem_effect;
 }
 
 /// <summary>A title of the player.</summary>
@@ -159,7 +159,7 @@ public struct KX_TITLE
     public int define_id;
 
     [Unused] public bool check;
-    public int timeleft;
+    [Unused] public int timeleft;
 }
 
 /// <summary>The kind of internet café ("PC bang") from which the player has signed in. Nothing depends on it.</summary>

@@ -34,6 +34,7 @@ public sealed class ArnWebNetwork() : TCPSession<ArnWebProtocol>(_RECV_BUFFER_SI
     string _ip = "";
     ushort _port;
 
+    [Unused]
     public eNetState NetworkState => _state;
 
     public override bool Initialize()

@@ -14,6 +14,7 @@ public class JavaPlugin : Singleton<JavaPlugin>
     /// <summary>Set by the sign-in screen.</summary>
     public string? DeviceModel { get; set; }
 
+    [Unused]
     public string? GetContryLanguage() => JavaClassInstance?.GetCountryLanguage();
 
     public string? GetCountryCode() => JavaClassInstance?.GetCountry();
@@ -22,10 +23,12 @@ public class JavaPlugin : Singleton<JavaPlugin>
 
     public string? GetNumberCountry() => JavaClassInstance?.GetNumberCountry();
 
+    [Unused]
     public string? GEtISO3Country() => JavaClassInstance?.GEtISO3Country();
 
     public string? GetModelName() => JavaClassInstance?.GetModel();
 
+    [Unused]
     public string? getDevicesOs() => JavaClassInstance?.getDevicesOs();
 
     public string? GetSSAID() => JavaClassInstance?.GetSSAID();
@@ -39,6 +42,7 @@ public class JavaPlugin : Singleton<JavaPlugin>
     public void ShowToastMessage(string value) => JavaClassInstance?.ShowToastMessage(value);
 
     /// <summary>The number at the start of a system version: 12.1 for "12.1.3", and -1 without a number.</summary>
+    [Unused]
     public float OsNumberBack(string? OS)
     {
         if (OS is null)

@@ -17,7 +17,7 @@ public sealed partial class FacebookScript
     [NotStored] public Dictionary<string, FB_userInfo> FBlist = [];
 
     /// <summary>The number of friends in the last answer.</summary>
-    [NotStored] public int FBapiCnt;
+    [NotStored, Unused] public int FBapiCnt;
 
     int downloads;
 

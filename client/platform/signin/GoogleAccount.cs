@@ -33,6 +33,7 @@ public static class GoogleAccount
         LocalIdentity.Current.Configuration ??= new GoogleSignInConfiguration(webClientId, RequestIdToken: true,
             UseGameSignIn: false, HidePopups: false, ["email", "profile"]);
 
+    [Unused]
     public static void SignOut()
     {
         LocalIdentity.Current.SignOut();

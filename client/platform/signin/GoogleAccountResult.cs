@@ -6,7 +6,7 @@ public sealed class GoogleAccountResult
     public string idToken = "";
 
     /// <summary>The user id of the account, despite the name.</summary>
-    public string accessToken = "";
+    [Unused] public string accessToken = "";
     public string errorMsg = "";
     public string email = "";
 }

@@ -14,7 +14,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
     public const string AppleUserIdKey = "AppleUserIdKey";
 
     // This client stores nothing under these two keys.
-    public const string AuthCodeKey = "Apple_AuthCode";
+    [Unused] public const string AuthCodeKey = "Apple_AuthCode";
     public const string IdTokenKey = "Apple_IdToken";
 
     const string StoredToken = "iOS_IdToken", StoredCode = "iOS_AuthCode";

@@ -15,8 +15,10 @@ public sealed class PaxidPlugin : Singleton<PaxidPlugin>
         ? new LocalPublisher()
         : null;
 
+    [Unused]
     public void CallToast() => JavaClassInstance?.ShowToast("Hello");
 
+    [Unused]
     public void CallLogin() => JavaClassInstance?.OnLogin();
 
     /// <summary>Replaces the plugin with the accounts of <see cref="LocalIdentity"/>.</summary>

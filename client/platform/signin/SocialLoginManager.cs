@@ -12,6 +12,7 @@ public sealed class SocialLoginManager : MonoSingleTon<SocialLoginManager>
     public SceneObject scrollview = null!;
     public Toggle Toggle = null!;
 
+    [Unused]
     public void WriteLog(string msg, Color color)
     {
         var line = SceneObject.Copy(result_text, content.Transform);

@@ -49,5 +49,6 @@ public sealed class WebViewController : UIBase
 
     public void SetOpenData() => Reminder.Save(canOpen);
 
+    [Unused]
     public static int GetToday() => OncePerDay.Today;
 }

@@ -12,13 +12,13 @@ public struct CAPSULE_INFO
     [Unused] public ushort capsule_total_count;
 
     /// <summary>The number of capsules left.</summary>
-    public ushort current_capsule_count;
+    [Unused] public ushort current_capsule_count;
 
     /// <summary>Coins per draw.</summary>
-    public byte use_coin_count;
+    [Unused] public byte use_coin_count;
 
     /// <summary>Coins per shake.</summary>
-    public byte shake_use_coin_count;
+    [Unused] public byte shake_use_coin_count;
     [Unused] public ushort shake_count;
     [Unused] public ushort show_number;
     public byte subitem_count;
@@ -39,7 +39,7 @@ public struct SUB_CAPSULE_INFO
     public ushort day;
 
     /// <summary>The number of prizes left.</summary>
-    public ushort count;
+    [Unused] public ushort count;
 }
 
 /// <summary>A prize that the player has won. Its kind decides which fields were sent.</summary>
@@ -51,14 +51,14 @@ public struct CAPSULE_RESULT_INFO
     /// <summary>4 for a consumable that expires, 6 for a counted one.</summary>
     public byte web_Type;
     public uint web_ID;
-    public long item_serial;
+    [Unused] public long item_serial;
     public string item_code;
 
     /// <summary>The total number of days that the player now has it.</summary>
     public uint totalDay;
 
     /// <summary>The days that this prize added, if it is a consumable.</summary>
-    public short web_AddDay;
+    [Unused] public short web_AddDay;
 
     /// <summary>The days that this prize added, if it is a weapon.</summary>
     public ushort item_AddDay;

@@ -26,7 +26,7 @@ public sealed partial class CapsuleShopUI : ShopTab
     /// <summary>The prizes of the selected machine. Those with several durations are listed once.</summary>
     [NotStored] public List<SUB_CAPSULE_INFO> lCapsuleInfo = [];
     [NotStored] public List<CapsuleListObj> listObjArr = [];
-    [NotStored] public List<CapsuleItemObj> itemObjArr = [];
+    [NotStored, Unused] public List<CapsuleItemObj> itemObjArr = [];
 
     /// <summary>The model of the machine; null in the tutorial.</summary>
     [NotStored] public CapsuleBox? CapsuleBox;

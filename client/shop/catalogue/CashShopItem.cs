@@ -4,7 +4,7 @@ namespace Ironveil.Client;
 public sealed class CashShopItem : ShopItem
 {
     public eCashItemType itemType;
-    public string? itemCid;
+    [Unused] public string? itemCid;
 
     /// <summary>Only in <see cref="ItemShopItem"/>, 1 means that real money is needed.</summary>
     [Unused] public int itemAddSP;

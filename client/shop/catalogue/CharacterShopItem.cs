@@ -11,14 +11,14 @@ public sealed class CharacterShopItem : ShopItem
     // No screen reads the following four fields.
 
     /// <summary>A second slot that the item occupies.</summary>
-    public equipType itemType2;
+    [Unused] public equipType itemType2;
 
     /// <summary>The model of the item.</summary>
-    public string itemObj = "";
+    [Unused] public string itemObj = "";
 
     /// <summary>The ITEMID of the only character that the item fits. In the current table it is always 0.</summary>
     public int itemOwner;
-    public bool isMan;
+    [Unused] public bool isMan;
 
     CharacterShopItem(CSVRow row)
         : base(row)

@@ -39,7 +39,7 @@ public sealed partial class Popup_Info
     public Text uiSetPeriod = null!;
 
     /// <summary>Opens the refund terms. Nothing in the shop has such terms, so it stays hidden.</summary>
-    public SceneObject withdrawal = null!;
+    [Unused] public SceneObject withdrawal = null!;
 
     /// <summary>Whether the player can choose between several options.</summary>
     [NotStored] public bool isPeriod;

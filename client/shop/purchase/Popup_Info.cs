@@ -127,6 +127,7 @@ public sealed partial class Popup_Info : UIBase
 
     public bool IsWeapon() => curInfoType is InfoType.DurableWeapon or InfoType.NormalWeapon or InfoType.CapsuleWeapon;
 
+    [Unused]
     public void ChangeUI() => SetUI();
 
     /// <summary>Shows the rows for this kind of item, and fills in the data of owned items.</summary>

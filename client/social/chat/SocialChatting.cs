@@ -5,7 +5,7 @@ namespace Ironveil.Client;
 /// </summary>
 public sealed class SocialChatting : Component
 {
-    public const string Channel = "Test_Channel";
+    [Unused] public const string Channel = "Test_Channel";
 
     const int MaxLines = 30;
 
@@ -13,5 +13,6 @@ public sealed class SocialChatting : Component
 
     public void OnClick_Send() => lines.ScrollToEnd();
 
+    [Unused]
     public void onMulticastChannelReceived(string sender, string text) => lines.Write(sender, text, MaxLines);
 }

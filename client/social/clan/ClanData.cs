@@ -6,7 +6,7 @@ public class ClanData
     public string clan_name = "";
     public string clan_master_name = "";
     public uint clan_member_count;
-    public string clan_regdate = "";
+    [Unused] public string clan_regdate = "";
 
     /// <summary>The number of matches.</summary>
     public uint clan_total_count;
@@ -18,7 +18,7 @@ public class ClanData
     public uint clan_rank;
 
     /// <summary>The change of the rank. Nothing shows it.</summary>
-    public int clan_rankrising;
+    [Unused] public int clan_rankrising;
 
     /// <summary>Which of the five minimum ranks new members need. <see cref="ClanTexts"/> has their names.</summary>
     public ushort clan_limit_grade;
@@ -29,8 +29,8 @@ public class ClanData
     /// <summary>The notice of the clan; "0" for none.</summary>
     public string clan_topic = "";
     public string clan_mark = "";
-    public ushort clan_memberlist_total_count;
-    public ushort clan_memberlist_login_count;
+    [Unused] public ushort clan_memberlist_total_count;
+    [Unused] public ushort clan_memberlist_login_count;
 
     /// <summary>The number of rows on the last received page of the list.</summary>
     public ushort clan_obj_list_count;
@@ -58,11 +58,11 @@ public struct ClanMemberItem
 
     /// <summary>The page of the member list that contains the member.</summary>
     public ushort index;
-    public ushort serverID;
+    [Unused] public ushort serverID;
 
     /// <summary>0 if offline.</summary>
     public ushort channelID;
-    public ushort roomID;
+    [Unused] public ushort roomID;
     public ushort rank;
 
     /// <summary>A <see cref="GradeInClan"/>.</summary>

@@ -34,7 +34,7 @@ public struct ClanRankingItem
 
     /// <summary>0 if unranked.</summary>
     public uint clanRank;
-    public int clanRankRising;
+    [Unused] public int clanRankRising;
     public uint clanPoint;
     public uint clanWin;
     public uint clanLose;

@@ -136,6 +136,7 @@ public sealed class ClanRecruitOBJ : Component
         ranking_clan_record.Value = ClanTexts.Record(item.clanWin, item.clanLose);
     }
 
+    [Unused]
     public void RecommendMemberInit(string nickname, ushort id)
     {
         HeadObj_Init(ClanObj_type.Recommend);

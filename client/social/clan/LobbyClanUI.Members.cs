@@ -47,7 +47,7 @@ public sealed partial class LobbyClanUI
     [NotStored] public ushort SelectedPageIndex;
 
     /// <summary>Set by a click on the row of a recommended player. The game doesn't show such rows.</summary>
-    [NotStored] public ushort SelectedUserID;
+    [NotStored, Unused] public ushort SelectedUserID;
 
     /// <summary>The accepted applicant, until the new list shows whether there was room for them.</summary>
     string acceptedApplicant = "";

@@ -7,18 +7,18 @@ public struct KX_Friend
 
     /// <summary>1 if online, 0 if offline.</summary>
     public short state;
-    public byte server_id;
-    public byte channel_id;
-    public ushort room_id;
+    [Unused] public byte server_id;
+    [Unused] public byte channel_id;
+    [Unused] public ushort room_id;
     public int rank;
     public int emblem_id;
     public int emblem_effect;
     public int title_id;
     public int title_effect;
-    public string friend_facebook_uid;
+    [Unused] public string friend_facebook_uid;
 
     /// <summary>The country code.</summary>
-    public int nCode;
+    [Unused] public int nCode;
 
     /// <summary>Displayed as the name of the clan.</summary>
     public string friend_clanid;

@@ -4,14 +4,14 @@ namespace Ironveil.Client;
 public struct KX_PROFILE_WARE
 {
     public string itemcode;
-    public byte enchantgrade;
-    public byte enchantgrade2;
-    public byte enchanttype;
+    [Unused] public byte enchantgrade;
+    [Unused] public byte enchantgrade2;
+    [Unused] public byte enchanttype;
 }
 
 /// <summary>An item of another room member.</summary>
 public struct KX_PROFILE_ITEM
 {
     public string itemcode;
-    public byte itemvalue;
+    [Unused] public byte itemvalue;
 }

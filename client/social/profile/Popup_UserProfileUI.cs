@@ -250,11 +250,13 @@ public sealed partial class Popup_UserProfileUI : UIBase
     }
 
     /// <summary>The displayed player's id in the room; 0 if they are not there.</summary>
+    [Unused]
     public ushort Find_UserId() =>
         UserInfo.instance.myStats.gameRoomData.room_userdata.Values.FirstOrDefault(member =>
             member.nickname == nick).id;
 
     /// <summary>A player's id in the channel; 0 if they are not there.</summary>
+    [Unused]
     public ushort Find_UserId(string targetNick) =>
         User.kx_channeluser.Values.LastOrDefault(user => user.nickname == targetNick).id;
 }

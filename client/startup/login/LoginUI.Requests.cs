@@ -17,6 +17,7 @@ public sealed partial class LoginUI
     }
 
     /// <summary>For testing: connects again and requests the account without user input.</summary>
+    [Unused]
     public IEnumerator test_Init()
     {
         SceneObject.FindOne<Network_Title>()!.Initialize();

@@ -359,6 +359,7 @@ public sealed partial class LoginUI : UIBase
     }
 
     /// <summary>Whether a text has the format of an e-mail address.</summary>
+    [Unused]
     public static bool IsValidEmail(string? email)
     {
         if (email?.Contains('@') != true)

@@ -88,6 +88,7 @@ public sealed partial class Network_Title
     /// <summary>
     /// The first address of that family on the last network interface that has one, or an empty string.
     /// </summary>
+    [Unused]
     public static string Client_IP(ADDRESSFAM Addfam)
     {
         var family = Addfam == ADDRESSFAM.IPv4 ? AddressFamily.InterNetwork : AddressFamily.InterNetworkV6;

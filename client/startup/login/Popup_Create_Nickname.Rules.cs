@@ -45,5 +45,6 @@ public sealed partial class Popup_Create_Nickname
 
     public static bool ContainHangul(string s) => NameRules.HasUncasedLetters(s);
 
+    [Unused]
     public static string[] InvailidText() => NameRules.BannedWords();
 }

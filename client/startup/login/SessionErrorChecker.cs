@@ -42,6 +42,7 @@ public sealed class SessionErrorChecker : Component
     }
 
     /// <summary>Can be called from any thread. Replaces an earlier error that is not displayed yet.</summary>
+    [Unused]
     public static void InputErrorMsg(string title, string msg) => Post(() => (title, msg));
 
     /// <summary>

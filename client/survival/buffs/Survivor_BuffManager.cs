@@ -36,6 +36,7 @@ public class Survivor_BuffManager(Character Ower)
     public bool isBuffTime(SurvivorItemType T) => Buffs.GetValueOrDefault(T) is { isBuffTime: true };
 
     /// <summary>The remaining time of a buff in seconds.</summary>
+    [Unused]
     public float GetSpendTime(SurvivorItemType T) => GetBuffInfo(T)?.SpendTime ?? 0;
 
     /// <summary>The buff of a kind, active or not. It is read from the table on first use.</summary>

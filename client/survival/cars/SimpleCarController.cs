@@ -226,8 +226,10 @@ public class SimpleCarController : PersonModel
     /// <summary>
     /// Interpolates upwards. If <paramref name="start"/> is larger, returns <paramref name="next"/> at once.
     /// </summary>
+    [Unused]
     public static float LerfFloat(float start, float next, float speed) =>
         start >= next ? next : MathF.Min(start + (next - start) * speed, next);
 
+    [Unused]
     public static float AngleChekc(float a) => Angles.Wrap(a);
 }

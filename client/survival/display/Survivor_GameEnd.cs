@@ -30,16 +30,19 @@ public class Survivor_GameEnd : Component
 
     /// <summary>The points for a place; -1 for an invalid place.</summary>
     /// <param name="index">The place, starting at 0.</param>
+    [Unused]
     public static int Rank_Point(int index) =>
         SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).ResultPoint : -1;
 
     /// <summary>The SP for a place; -1 for an invalid place.</summary>
     /// <param name="index">The place, starting at 0.</param>
+    [Unused]
     public static int Rank_Sp(int index) =>
         SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).ResultSp : -1;
 
     /// <summary>The survival points for a place; -1 for an invalid place.</summary>
     /// <param name="index">The place, starting at 0.</param>
+    [Unused]
     public static int Rank_SurvivorPoint(int index) =>
         SurvivalReward.IsPlace(index + 1) ? SurvivalReward.Of(index + 1).SurvivorSp : -1;
 

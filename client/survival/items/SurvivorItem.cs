@@ -155,6 +155,7 @@ public partial class SurvivorItem : Component
     }
 
     /// <summary>The ITEMCODE of one of the three grenades.</summary>
+    [Unused]
     public static string GetBomd() => Random.Shared.GetItems(["A010", "A015", "A016"], 1)[0];
 
     /// <summary>The item in a slot of the loadout selected in the lobby.</summary>

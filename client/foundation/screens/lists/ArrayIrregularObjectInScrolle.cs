@@ -13,7 +13,7 @@ public sealed class ArrayIrregularObjectInScrolle : Component
     public Vector2 spacing;
 
     [NotStored] public List<UiRect> Arraylist = [];
-    [NotStored] public UiRect? Scrollecontents;
+    [NotStored, Unused] public UiRect? Scrollecontents;
 
     /// <summary>Takes the rows of a list, and positions them in the next frame.</summary>
     public void GetListorArray(List<UiRect> objects, UiRect content)

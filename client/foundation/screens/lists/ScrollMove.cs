@@ -3,7 +3,8 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Switches between pages that are side by side. No template uses this at the moment.</summary>
+/// <summary>Switches between pages that are side by side.</summary>
+[Unused]
 public sealed class ScrollMove : Component
 {
     public UiRect content = null!;

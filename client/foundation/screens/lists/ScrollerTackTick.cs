@@ -2,9 +2,8 @@ using System.Collections;
 
 namespace Ironveil.Client;
 
-/// <summary>
-/// Makes the content of a scroll view stop only at equally spaced positions. No template uses this at the moment.
-/// </summary>
+/// <summary>Makes the content of a scroll view stop only at equally spaced positions.</summary>
+[Unused]
 public sealed class ScrollerTackTick : Component
 {
     /// <summary>The part that moves.</summary>

@@ -7,7 +7,8 @@ public sealed class recycleCcrollItem : Component
     [NotStored] public int MyInfoNum = -1;
 
     /// <summary>Its position in the list, which can show the entries in another order; -1 if it has none yet.</summary>
-    [NotStored] public int Slot = -1;
+    [NotStored, Unused] public int Slot = -1;
 
+    [Unused]
     public UiRect MyRect => (UiRect)Transform;
 }

@@ -39,7 +39,7 @@ public class recycleScrollView : Component
     public SceneObject Item = null!;
 
     /// <summary>The number of cells.</summary>
-    [NotStored] public int itemCount;
+    [NotStored, Unused] public int itemCount;
 
     /// <summary>The number of entries.</summary>
     [NotStored] public int InfoMax;
@@ -138,6 +138,7 @@ public class recycleScrollView : Component
     /// <summary>
     /// Swaps the entries of two slots and updates their cells. If slot b has no cell now, none is updated.
     /// </summary>
+    [Unused]
     public virtual void ChangeEachAther(int a, int b)
     {
         if (!IsSlot(a) || !IsSlot(b))
@@ -251,6 +252,7 @@ public class recycleScrollView : Component
             Fill(row);
     }
 
+    [Unused]
     public object[] returnObjectArray(params object[] material) => [.. material];
 
     bool IsSlot(int number) => number >= 0 && number < ItemArrayNumList.Count;

@@ -12,7 +12,7 @@ public class OptionDropDown : Component
     /// <summary>The index of the selected entry.</summary>
     [NotStored] public int choose;
     public DropDown drop = null!;
-    [Optional] public Text? ShowText;
+    [Optional, Unused] public Text? ShowText;
 
     protected override void WhenStarted()
     {

@@ -41,6 +41,7 @@ public class ToggleEx : Toggle
 }
 
 /// <summary>A toggle group that can be reset to its initial state.</summary>
+[Unused]
 public class ToggleGroupEx : ToggleGroup
 {
     public void InitAllToggles()

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>Fits a box to the text inside it.</summary>
+[Unused]
 public class changeTextBox : Component
 {
     public Text my_Text = null!;

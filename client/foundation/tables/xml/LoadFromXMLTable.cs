@@ -5,16 +5,17 @@ namespace Ironveil.Client;
 /// <summary>An emblem or a weapon as described by the XML tables.</summary>
 public sealed class LobbyItemInfo
 {
-    public int itemCode, maxMagazineAmount, maxBulletAmount;
+    [Unused] public int itemCode, maxMagazineAmount, maxBulletAmount;
+    [Unused]
     public string itemName = "", itemCategory = "", itemSubCategory = "", itemDesciption = "", explanation = "",
         spritePath = "", have = "";
-    public float damage, fireAngle, fireRebound, disfireRebound, weight, fireVelocity;
+    [Unused] public float damage, fireAngle, fireRebound, disfireRebound, weight, fireVelocity;
 }
 
 /// <summary>
-/// Converts XML tables to item records. Each call adds to the same list. The content has no such tables at the moment,
-/// and only tests use this class.
+/// Converts XML tables to item records. Each call adds to the same list. The content has no such tables at the moment.
 /// </summary>
+[Unused]
 public sealed class LoadFromXMLTable
 {
     public readonly List<LobbyItemInfo> ItemList = [];

@@ -13,6 +13,7 @@ public sealed class XmlManager : Singleton<XmlManager>
     /// <summary>Always empty. The texts are in a CSV table.</summary>
     readonly XmlDocument languageTable = new();
 
+    [Unused]
     public bool IsComplete { get; private set; }
 
     public void Initialize(Component host)

@@ -48,9 +48,11 @@ public static class XmlParser
 
         public static string GetString(eType xmlType, int id, string label) => Get(xmlType).GetString(id, label);
 
+        [Unused]
         public static IReadOnlyList<float> GetFloatValues(eType xmlType, int id, string label) =>
             Get(xmlType).GetFloatValues(id, label);
 
+        [Unused]
         public static IReadOnlyList<string> GetStringValues(eType xmlType, int id, string label) =>
             Get(xmlType).GetStringValues(id, label);
     }

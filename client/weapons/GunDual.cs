@@ -148,7 +148,7 @@ public class GunDual : Gun
 
         FireSend(StatusSystem.GunRange, Aim(camera));
         EndShot(camera);
-        if (_Data.FireDelay == 0)
+        if (_Data.RoundsPerMinute == 0)
             m_fireCooldownLeft = SlowestShot;
 
         var isLeft = m_isLeft;

@@ -119,8 +119,7 @@ public class Recoil
         var random = Random.Shared;
         if (Character.MyPlayer.OrNull()?.Inven?.CurrentWeapon.OrNull() is { } held)
         {
-            // Despite its name, FireDelay is the number of rounds per minute.
-            var kick = Current.Incline * (held._Data.FireDelay < SingleShotRate ? SingleShotKick : 1);
+            var kick = Current.Incline * (held._Data.RoundsPerMinute < SingleShotRate ? SingleShotKick : 1);
             Rot.goal.Y = Rot.current.Y - random.Between(kick / 2, kick);
             Rot.goal.X = Rot.current.X + random.Between(-Current.Incline / 2, Current.Incline / 2);
         }

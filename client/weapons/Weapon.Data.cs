@@ -17,8 +17,10 @@ public partial class Weapon
         /// <summary>Rounds in reserve.</summary>
         public int MaxBullet;
 
-        /// <summary>Rounds per minute.</summary>
+        /// <summary>Despite its name, this is the value of <see cref="RoundsPerMinute"/>.</summary>
         public int FireDelay;
+
+        public int RoundsPerMinute => FireDelay;
 
         /// <summary>The row in the table Recoil.</summary>
         public int Recoil;

@@ -178,8 +178,9 @@ public partial class Weapon : PersonModel
             _Data.Zoom = 1;
 
         const float secondsPerMinute = 60;
-        var roundsPerMinute = _Data.FireDelay;
-        FireCooldown = roundsPerMinute >= 1 ? secondsPerMinute / roundsPerMinute * cooldownFactor : slowestCooldown;
+        FireCooldown = _Data.RoundsPerMinute >= 1
+            ? secondsPerMinute / _Data.RoundsPerMinute * cooldownFactor
+            : slowestCooldown;
         if (IsOwn)
         {
             ChangeLayer(LayerName.FirstPerson);

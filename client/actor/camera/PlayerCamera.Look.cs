@@ -210,8 +210,7 @@ public partial class PlayerCamera
 
         // The faster a gun fires, the less the view is turned. Very fast guns have a fixed factor.
         const float fastRate = 900, fastRateFactor = 0.05f;
-        var roundsPerMinute = data.FireDelay;
-        var rateFactor = roundsPerMinute < fastRate ? (fastRate - roundsPerMinute) / 1000 : fastRateFactor;
+        var rateFactor = data.RoundsPerMinute < fastRate ? (fastRate - data.RoundsPerMinute) / 1000 : fastRateFactor;
         var groupFactor = data._Group switch
         {
             Weapon.Group.Pistol => 2,

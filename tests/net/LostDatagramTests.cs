@@ -77,7 +77,8 @@ public class LostDatagramTests : TwoClientsFixture
         new(Nothing, () => Play(Nora, "key Forward 0.5"),
             [NG_GAME_PROTOCOL_MOVE_REQ, NG_GAME_PROTOCOL_MOVE_ACK], [NG_GAME_PROTOCOL_MOVE_ACK]),
         // The new loadout is used from the next life on.
-        new(() => Play(Nora, "die", "wait 1"), () => Play(Nora, "press WeaponData", "wait 0.5", "press Digit2"),
+        new(() => Play(Nora, "press Weapon1", "wait 1.5"),
+            () => Play(Nora, "die", "wait 1", "press WeaponData", "wait 0.5", "press Digit2"),
             [NG_WEAPONTYPE_REQ], []) { IsDone = HasChanged("Nora weapon"), Time = StatusSystem.ReviveTime },
         new(() => Play(Nora, "press Weapon1", "wait 1.5", "press Fire", "wait 0.5"), () => Play(Nora, "press Reload"),
             [NG_GAME_PROTOCOL_INPUT_REQ, NG_GAME_PROTOCOL_INPUT_ACK], [NG_GAME_PROTOCOL_INPUT_ACK])

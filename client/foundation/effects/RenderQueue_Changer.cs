@@ -2,7 +2,7 @@ namespace Ironveil.Client;
 
 /// <summary>
 /// Sets the drawing order of materials in the first frame of a scene, and removes itself in the next one unless it has
-/// no materials. No template uses it at the moment, and <see cref="Material.Queue"/> has no effect.
+/// no materials. <see cref="Material.Queue"/> has no effect.
 /// </summary>
 [Unused]
 public sealed class RenderQueue_Changer : Component

@@ -322,12 +322,9 @@ public class FortyDaysTests : SignedInFixture
         return message.text.Value;
     }
 
-    /// <summary>Waits for all answers. Some of them lead to two more requests, one after the other.</summary>
     void ReceiveAnswers()
     {
-        for (var i = 0; i < 3; i++)
-            Settle();
-
+        Settle();
         Assert.False(Screens.IsWaiting);
     }
 

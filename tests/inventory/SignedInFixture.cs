@@ -7,9 +7,14 @@ public abstract class SignedInFixture : NetFixture
 {
     protected const string Id = "neo";
 
+    /// <summary>
+    /// A message for <see cref="Settle"/> that the game doesn't have, because the answer to one of the game's own
+    /// requests could be mistaken for the last answer.
+    /// </summary>
+    const GameServer_Client_ProtocolList Marker = (GameServer_Client_ProtocolList)65000;
+
     readonly ManualClock clock;
     readonly int computerPlayers;
-    bool hasReceivedAll;
 
     /// <param name="hasGameTime">
     /// Whether the server uses the client's game time. Otherwise its clock runs on its own, so it is faster than the client
@@ -23,7 +28,6 @@ public abstract class SignedInFixture : NetFixture
         OnServer(() => Server.Accounts.Rename(Account, "Neo"));
         CSVManager.instance.ReadAllCsv();
         DemandExactReading();
-        MessageHandlers.Handled += OnMessage;
     }
 
     protected LocalServer Server { get; private set; }
@@ -35,8 +39,13 @@ public abstract class SignedInFixture : NetFixture
 
     protected static InventoryUI Inventory => Screens.GetUI<InventoryUI>(true)!;
 
-    LocalServer Start() =>
-        new(Options(Data) with { Clock = clock, Random = new Random(11), ComputerPlayers = computerPlayers });
+    LocalServer Start()
+    {
+        var server = new LocalServer(
+            Options(Data) with { Clock = clock, Random = new Random(11), ComputerPlayers = computerPlayers });
+        OnServer(server, () => server.Lobbies[0].On(Marker, (player, _) => player.Send(Marker)));
+        return server;
+    }
 
     protected void OnServer(Action change) => OnServer(Server, change);
 
@@ -76,24 +85,46 @@ public abstract class SignedInFixture : NetFixture
         Server = Start();
     }
 
-    /// <summary>Waits until the client has received all answers to what it has sent. No game time passes.</summary>
+    /// <summary>
+    /// Waits until the client has received all answers to what it has sent, also to the requests that it sends because of
+    /// an answer. No game time passes.
+    /// </summary>
     protected void Settle()
     {
         var lobby = SceneObject.Find("Network_Lobby")!.Get<Network_Lobby>()!;
-        hasReceivedAll = false;
-        // The server answers in order, so everything has arrived once this request is answered.
-        GameNet.TCP!.SendEmpty(GameServer_Client_ProtocolList_Expansion.KX_EMBLEM_STATE_REQ);
-        for (var end = Environment.TickCount64 + 30000; !hasReceivedAll; Thread.Yield())
+        var end = Environment.TickCount64 + 30000;
+        while (ReceiveUntilMarker())
         {
-            Assert.True(Environment.TickCount64 < end, "the server does not answer");
-            lobby.ReciveTCPMessage();
+            // The client may have answered these messages with further requests.
+        }
+
+        // The server answers in order, so everything has arrived once the marker comes back.
+        bool ReceiveUntilMarker()
+        {
+            var hasReceivedAll = false;
+            var hasReceivedOthers = false;
+            GameNet.TCP!.SendEmpty(Marker);
+            for (; !hasReceivedAll; Thread.Yield())
+            {
+                Assert.True(Environment.TickCount64 < end, "the server does not answer");
+                GameNet.TCP.DrainAndWatch(Handle);
+            }
+
+            return hasReceivedOthers;
+
+            void Handle(Packet packet)
+            {
+                if (packet.CommandID == (ushort)Marker)
+                {
+                    hasReceivedAll = true;
+                    return;
+                }
+
+                hasReceivedOthers = true;
+                lobby.handlers.Handle(packet);
+            }
         }
     }
-
-    /// <summary>This notice is the last answer to the request in <see cref="Settle"/>.</summary>
-    void OnMessage(Packet packet) =>
-        hasReceivedAll |=
-            packet.CommandID == (ushort)GameServer_Client_ProtocolList_Expansion.KX_TITLE_STATELIST_NOTICE;
 
     /// <summary>Checks that client and server agree on money, items, consumables and characters.</summary>
     protected void AssertAgreed() => Assert.Equal(
@@ -141,7 +172,6 @@ public abstract class SignedInFixture : NetFixture
 
     public override void Dispose()
     {
-        MessageHandlers.Handled -= OnMessage;
         GameNet.TCP?.Disconnect();
         Server.Dispose();
         base.Dispose();

@@ -30,6 +30,8 @@ public class OutageTests : SignedInFixture
     /// <param name="afterwards">What the player does until the network works again.</param>
     void ClickTwiceDuringOutage(Action click, Action? afterwards = null)
     {
+        // An answer to an earlier request could close the busy popup.
+        Settle();
         network.IsDown = true;
         var end = Clock.Now + 14;
         click();

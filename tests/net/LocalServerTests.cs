@@ -161,7 +161,9 @@ public class LocalServerTests : NetFixture
             for (; seconds > 0; seconds--)
             {
                 clock.Added += TimeSpan.FromSeconds(1);
-                await Task.WhenAny(server.Ended, Task.Delay(25));
+                // What is due runs after the first turn, and has run by the second one.
+                await server.Loop.Do(() => { });
+                await server.Loop.Do(() => { });
             }
 
             return server.Ended.IsCompleted;
@@ -169,8 +171,12 @@ public class LocalServerTests : NetFixture
 
         // The minute begins when the connection is closed.
         using (await RawClient.Connect(Address, options.SessionPort))
+        {
+            Assert.True(SpinWait.SpinUntil(() => server.LinkCount == 1, 10000));
             Assert.False(await EndsAfter(70));
+        }
 
+        Assert.True(SpinWait.SpinUntil(() => server.LinkCount == 0, 10000));
         Assert.False(await EndsAfter(55));
         Assert.True(await EndsAfter(10));
     }

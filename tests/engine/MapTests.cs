@@ -205,7 +205,7 @@ public class MapTests : EngineFixture
 
         var starts = SceneObject.FindOne<Places>()!.Starts;
         Assert.Equal([new Vector3(-1, 0, 2), new Vector3(1, 0, 2)], starts.Select(s => s.Position));
-        Assert.Equal([270, 90], starts.Select(s => s.Euler.Y));
+        Assert.Equal([270, 90], starts.Select(s => MathF.Round(s.Euler.Y, 3)));
         var exit = SceneObject.Find("Exit")!;
         Assert.Equal(Layers.NumberOf("Ladder"), exit.Layer);
         Assert.True(exit.Get<BoxCollider>()!.IsTrigger);

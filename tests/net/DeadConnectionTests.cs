@@ -16,7 +16,7 @@ public class DeadConnectionTests : SignedInFixture
         Enter();
     }
 
-    [Theory]
+    [PacketFilterTheory]
     [InlineData(true)]
     [InlineData(false)]
     public void In_the_lobby_the_player_is_told_and_the_server_removes_them(bool sendsRequests)
@@ -44,7 +44,7 @@ public class DeadConnectionTests : SignedInFixture
         Assert.InRange(Clock.Now - start, 29, 32);
     }
 
-    [Fact]
+    [PacketFilterFact]
     public void In_a_match_the_player_is_told_and_the_others_see_them_leave()
     {
         JoinTeamMatch();

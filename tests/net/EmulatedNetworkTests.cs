@@ -39,7 +39,7 @@ public class EmulatedNetworkTests : SignedInFixture
         PlayUntil(() => User.cash == balance);
     }
 
-    [Fact]
+    [PacketFilterFact]
     public void Nothing_arrives_over_dead_connections_but_they_stay_open()
     {
         network.DropConnections();

@@ -106,6 +106,7 @@ public sealed class EmulatedNetwork : IDisposable
     /// <summary>
     /// All open TCP connections die, but neither side is told, as after the restart of a router. On Linux, the
     /// system doesn't even confirm that data has arrived, so keep-alive probes fail too. New connections work.
+    /// Some systems only allow this for root.
     /// </summary>
     public void DropConnections()
     {

@@ -4,15 +4,41 @@ using System.Runtime.InteropServices;
 namespace Ironveil.Tools;
 
 /// <summary>Lets Linux drop everything that arrives for a socket, before it confirms the arrival.</summary>
-static class PacketFilter
+public static class PacketFilter
 {
     const int SocketLevel = 1;
     const int AttachFilter = 26;
 
     /// <summary>A program with one instruction: keep 0 bytes of the packet.</summary>
-    static readonly nint Program = Marshal.AllocHGlobal(sizeof(long));
+    static readonly nint Program = WriteProgram();
 
-    static PacketFilter() => Marshal.WriteInt64(Program, 6);
+    /// <summary>Some systems only allow this for root.</summary>
+    public static bool IsAllowed { get; } = Try();
+
+    static nint WriteProgram()
+    {
+        const long keepNothing = 6;
+        var program = Marshal.AllocHGlobal(sizeof(long));
+        Marshal.WriteInt64(program, keepNothing);
+        return program;
+    }
+
+    static bool Try()
+    {
+        if (!OperatingSystem.IsLinux())
+            return true;
+
+        using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        try
+        {
+            DropAll(socket);
+            return true;
+        }
+        catch (SocketException)
+        {
+            return false;
+        }
+    }
 
     public static void DropAll(Socket socket)
     {

@@ -1,6 +1,8 @@
 namespace Ironveil.Game;
 
-/// <summary>Tells the player why the game can't start. There is no window yet, so the system shows the message.</summary>
+/// <summary>
+/// Tells the player why the game can't start. There is no window yet, so the system shows the message.
+/// </summary>
 static class StartFault
 {
     public static void ShowNoWindow(string reason)

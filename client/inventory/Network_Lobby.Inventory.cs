@@ -104,8 +104,8 @@ public sealed partial class Network_Lobby
     }
 
     /// <summary>
-    /// A consumable was used or a package opened. If the player didn't use it in the inventory, its meaning depends on the
-    /// open page.
+    /// A consumable was used or a package opened. If the player didn't use it in the inventory, its meaning depends on
+    /// the open page.
     /// </summary>
     void GameServer_SetItemMattribute_Ack(Packet packet)
     {
@@ -140,7 +140,8 @@ public sealed partial class Network_Lobby
     }
 
     /// <summary>
-    /// The inventory if the current message answers the use of one of its items. The player may have left the page since.
+    /// The inventory if the current message answers the use of one of its items. The player may have left the page
+    /// since.
     /// </summary>
     static InventoryUI? UsingInventory =>
         GameNet.TCP?.OpenRequests.Answered == RequestKind.ItemUse

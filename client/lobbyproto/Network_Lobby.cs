@@ -7,8 +7,8 @@ namespace Ironveil.Client;
 public sealed partial class Network_Lobby : Component
 {
     /// <summary>
-    /// How long the server may send nothing although it owes an answer, in seconds: until the client sends a request for
-    /// testing, and until it gives up the connection.
+    /// How long the server may send nothing although it owes an answer, in seconds: until the client sends a request
+    /// for testing, and until it gives up the connection.
     /// </summary>
     const double SilenceBeforeProbe = 15, MaxSilence = 30;
 
@@ -42,9 +42,9 @@ public sealed partial class Network_Lobby : Component
     public void ReciveTCPMessage() => GameNet.TCP?.DrainAndWatch(handlers.Handle);
 
     /// <summary>
-    /// Usually the system notices a dead connection, see <see cref="DeadConnection"/>. But something on the way, such as a
-    /// proxy, may confirm what the server doesn't get. So if a request has no answer and nothing else arrives either, this
-    /// sends another one that every server answers.
+    /// Usually the system notices a dead connection, see <see cref="DeadConnection"/>. But something on the way, such
+    /// as a proxy, may confirm what the server doesn't get. So if a request has no answer and nothing else arrives
+    /// either, this sends another one that every server answers.
     /// </summary>
     void WatchOpenRequests()
     {

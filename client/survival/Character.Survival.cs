@@ -73,8 +73,8 @@ public partial class Character
     /// </summary>
     void LeaveSurvival()
     {
-        // Stores the player's place in the ranking. Players who are out got theirs when they died. A death that leads to
-        // a resurrection doesn't count.
+        // Stores the player's place in the ranking. Players who are out got theirs when they died. A death that leads
+        // to a resurrection doesn't count.
         if (PlayData.DeadCount == 0)
             Survivor_Status.instance.GetDeadUser(Id);
 

@@ -3,7 +3,9 @@ namespace Ironveil.Client;
 // Changing weapons.
 public partial class Inventory
 {
-    /// <summary>The slot whose weapon is drawn once the current one was put away; null if no change is in progress.</summary>
+    /// <summary>
+    /// The slot whose weapon is drawn once the current one was put away; null if no change is in progress.
+    /// </summary>
     int? nextSlot;
 
     /// <summary>The key of the weapon that the player has requested last.</summary>

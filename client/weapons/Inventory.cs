@@ -143,7 +143,9 @@ public partial class Inventory
             ReportType();
     }
 
-    /// <summary>Tells the server the loadout for the next life. It never answers, so this is said a few times.</summary>
+    /// <summary>
+    /// Tells the server the loadout for the next life. It never answers, so this is said a few times.
+    /// </summary>
     public void ReportType()
     {
         const int times = 3;

@@ -165,7 +165,8 @@ public partial class Weapon
 
     /// <summary>Called for the server's answer to a shot, including the local player's.</summary>
     /// <param name="hp">
-    /// The hit points of each target after the shot, or in practice mode the damage. <see cref="HitRules.NoDamage"/> for none.
+    /// The hit points of each target after the shot, or in practice mode the damage. <see cref="HitRules.NoDamage"/>
+    /// for none.
     /// </param>
     public void FireReceiveTry(Vector3[] fireDir, Vector3[] point, Vector3[] normal, string[] hitBoxName,
         ushort[] attackedId, int[] hp, int[] layer, string shotWeapon)

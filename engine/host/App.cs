@@ -21,8 +21,8 @@ public static class App
     public const string Version = "1.0.0";
 
     /// <summary>
-    /// The version and the commit that it was built from, such as "1.0.0 (12ab34cd)". A copy of the code without git only
-    /// has the version.
+    /// The version and the commit that it was built from, such as "1.0.0 (12ab34cd)". A copy of the code without git
+    /// only has the version.
     /// </summary>
     public static readonly string Build = DescribeBuild();
 

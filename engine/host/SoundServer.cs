@@ -28,7 +28,9 @@ static class SoundServer
         }
     }
 
-    /// <summary>The folder of its process in /proc, which exists until the process ends. Null if it is unknown.</summary>
+    /// <summary>
+    /// The folder of its process in /proc, which exists until the process ends. Null if it is unknown.
+    /// </summary>
     public static string? FindProcess()
     {
         try

@@ -13,7 +13,9 @@ static class WindowFrame
     const int MinWidth = 854;
     const int MinHeight = 480;
 
-    /// <summary>How much of the screen a new window may cover, so that its frame and the desktop's panels fit too.</summary>
+    /// <summary>
+    /// How much of the screen a new window may cover, so that its frame and the desktop's panels fit too.
+    /// </summary>
     const float MaxPartOfScreen = 0.9f;
 
     const int IconSize = 128;

@@ -60,8 +60,8 @@ static unsafe partial class WindowMessages
     }
 
     /// <summary>
-    /// The first four codes mean: no OpenGL, only an older version of it, no suitable pixel format, no display. 65544 is
-    /// any error of the system, and only prevents the window if it is about OpenGL, as in "WGL: ...".
+    /// The first four codes mean: no OpenGL, only an older version of it, no suitable pixel format, no display. 65544
+    /// is any error of the system, and only prevents the window if it is about OpenGL, as in "WGL: ...".
     /// </summary>
     [GeneratedRegex(@"^GLFW: (Failed to initialize|Error: (65542|65543|65545|65550|65544 Description: \w*GLX?:))")]
     private static partial Regex WindowError();

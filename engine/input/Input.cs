@@ -117,6 +117,8 @@ interface IInputDevice
     /// <summary>Passes all input since the last call to <see cref="Input"/>.</summary>
     void Poll();
 
-    /// <summary>The letter or sign that the keyboard layout has on a key; null if it is the same as on a US keyboard.</summary>
+    /// <summary>
+    /// The letter or sign that the keyboard layout has on a key; null if it is the same as on a US keyboard.
+    /// </summary>
     char? LetterOn(Key key) => null;
 }

@@ -14,7 +14,9 @@ public sealed class Life(double start)
 
     public bool IsWalking { get; set; }
 
-    /// <summary>The <see cref="MatchSlot"/> of the weapon in the hand. Every life starts with the primary one.</summary>
+    /// <summary>
+    /// The <see cref="MatchSlot"/> of the weapon in the hand. Every life starts with the primary one.
+    /// </summary>
     public int WeaponSlot { get; set; }
 
     /// <summary>The enemies who have hit the player.</summary>

@@ -75,7 +75,8 @@ public sealed partial class Match
     public void RepeatHitPoints(Fighter fighter) => SayAgain((Look.HitPoints, fighter), () =>
     {
         if (fighter.IsAlive)
-            Relay(NG_GAME_PROTOCOL_DAMAGE_ACK, p => WriteDamage(p, attacker: 0, fighter.Id, fighter.HitPoints, weapon: ""));
+            Relay(NG_GAME_PROTOCOL_DAMAGE_ACK,
+                p => WriteDamage(p, attacker: 0, fighter.Id, fighter.HitPoints, weapon: ""));
     });
 
     static void WriteDamage(Packet packet, ushort attacker, ushort target, int hitPoints, string weapon)

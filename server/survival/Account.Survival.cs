@@ -9,7 +9,9 @@ public sealed partial class Account
 
     const float MaxHandicap = 1.2f;
 
-    /// <summary>The best rank that counts as an early death: half of the players of a full match are still alive.</summary>
+    /// <summary>
+    /// The best rank that counts as an early death: half of the players of a full match are still alive.
+    /// </summary>
     const int EarlyDeathRank = 9;
 
     /// <summary>The map of the last quick match. The next one is on another map.</summary>

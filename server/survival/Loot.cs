@@ -203,7 +203,8 @@ public sealed class Loot(Match match, Arena arena)
             SendTaken(match.Fighters, isTaken, finder, prize);
             RepeatToOthers(finder, prize);
         }
-        else if (finder.LastPrize is { } last && (last.Index, last.Code) == (index, code) && !pickUps.ContainsKey(index))
+        else if (finder.LastPrize is { } last && (last.Index, last.Code) == (index, code)
+            && !pickUps.ContainsKey(index))
         {
             // The player has missed the answer.
             SendTaken([finder.Fighter], isTaken: true, finder, last);

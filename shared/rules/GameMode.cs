@@ -13,8 +13,8 @@ public sealed record GameMode
     public int Unit { get; init; }
 
     /// <summary>
-    /// The goals of a match that the host can choose from, in the order of the list. In practice mode, 201 stands for no
-    /// goal.
+    /// The goals of a match that the host can choose from, in the order of the list. In practice mode, 201 stands for
+    /// no goal.
     /// </summary>
     public byte[] WinConditions { get; init; } = [0];
 

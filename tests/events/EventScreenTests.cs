@@ -110,7 +110,8 @@ public class EventScreenTests : LobbyFixture
         }
         else if (end == "no answer")
         {
-            // The busy popup waits for ten seconds. The refresh costs a coin, so it can't be repeated before its answer.
+            // The busy popup waits for ten seconds. The refresh costs a coin, so it can't be repeated before its
+            // answer.
             Host.Run(11);
             AssertMessage(Texts.Notice, Texts.NoAnswerYet);
             Requests();

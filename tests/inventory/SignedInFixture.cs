@@ -17,8 +17,8 @@ public abstract class SignedInFixture : NetFixture
     readonly int computerPlayers;
 
     /// <param name="hasGameTime">
-    /// Whether the server uses the client's game time. Otherwise its clock runs on its own, so it is faster than the client
-    /// on a busy machine.
+    /// Whether the server uses the client's game time. Otherwise its clock runs on its own, so it is faster than the
+    /// client on a busy machine.
     /// </param>
     protected SignedInFixture(int computerPlayers = 0, bool hasGameTime = false)
     {
@@ -86,8 +86,8 @@ public abstract class SignedInFixture : NetFixture
     }
 
     /// <summary>
-    /// Waits until the client has received all answers to what it has sent, also to the requests that it sends because of
-    /// an answer. No game time passes.
+    /// Waits until the client has received all answers to what it has sent, also to the requests that it sends because
+    /// of an answer. No game time passes.
     /// </summary>
     protected void Settle()
     {

@@ -66,7 +66,8 @@ public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12, has
 
     static int Seconds => int.Parse(Environment.GetEnvironmentVariable("KX_WildSeconds") ?? "60");
 
-    static bool IsInLobby => LoadSceneManager.instance.currentScene == eSceneType.Lobby && !Screens.IsOpen(eUItype.LoadingUI)
+    static bool IsInLobby => LoadSceneManager.instance.currentScene == eSceneType.Lobby
+        && !Screens.IsOpen(eUItype.LoadingUI)
         && (Screens.IsOpen<LobbyTopUI>() || Screens.IsOpen<ButtonSettingUI>());
 
     static bool IsBusy => Screens.IsWaiting || Screens.IsOpen<StopWnd>();
@@ -155,7 +156,8 @@ public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12, has
 
     /// <summary>Newcomers only stop the tutorial at its match, which the test leaves at once.</summary>
     static bool IsAvoided(string call) => Avoided.Contains(call)
-        || (call == nameof(Tutorial_Manager.StopTheTutorial) && Tutorial.Instance.tutorial_Type != Tutorial_Type.Ingame);
+        || (call == nameof(Tutorial_Manager.StopTheTutorial)
+            && Tutorial.Instance.tutorial_Type != Tutorial_Type.Ingame);
 
     static IEnumerable<string> CallsOf(Interactive control) =>
         (control as Button)?.Clicked.Calls.Select(c => c.Method) ?? [];

@@ -24,8 +24,8 @@ public class OutageTests : SignedInFixture
     static LobbyShopUI Shop => Screens.GetUI<LobbyShopUI>(false)!;
 
     /// <summary>
-    /// The network fails. The player clicks, is told after ten seconds that there is no answer yet, clicks again, and is
-    /// told to wait. Then the network works again.
+    /// The network fails. The player clicks, is told after ten seconds that there is no answer yet, clicks again, and
+    /// is told to wait. Then the network works again.
     /// </summary>
     /// <param name="afterwards">What the player does until the network works again.</param>
     void ClickTwiceDuringOutage(Action click, Action? afterwards = null)

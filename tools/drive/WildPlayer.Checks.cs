@@ -131,7 +131,8 @@ sealed partial class WildPlayer
     /// <summary>Everything about the player fits the weapon in the hand.</summary>
     void CheckFit()
     {
-        if (!IsSameLife || Own is not { _PlayerCamera: { } camera, m_InGameUI: { } display } own || Held is not { } held)
+        if (!IsSameLife || Own is not { _PlayerCamera: { } camera, m_InGameUI: { } display } own
+            || Held is not { } held)
             return;
 
         void Demand(bool holds, string fault)

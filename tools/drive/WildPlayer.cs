@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// A player who joins the match of a certain room, presses random keys, dies, leaves and returns. Afterwards, everything
-/// has to work within moments.
+/// A player who joins the match of a certain room, presses random keys, dies, leaves and returns. Afterwards,
+/// everything has to work within moments.
 /// </summary>
 sealed partial class WildPlayer(ScriptedInput input, string roomName, int seed)
 {

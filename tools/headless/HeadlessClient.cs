@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Ironveil.Tools;
 
-/// <summary>The real client without a window. It plays the lines of a script, and the caller decides about time.</summary>
+/// <summary>
+/// The real client without a window. It plays the lines of a script, and the caller decides about time.
+/// </summary>
 public sealed class HeadlessClient
 {
     readonly string address;

@@ -4,8 +4,8 @@ namespace Ironveil.Client;
 public sealed partial class UIManager
 {
     /// <summary>
-    /// Opens a screen with arguments, and adds a lobby page to the history. If the screen is already open, the result is
-    /// null, and a lobby page comes to the top. With <paramref name="bOverlap"/>, a second one is opened instead.
+    /// Opens a screen with arguments, and adds a lobby page to the history. If the screen is already open, the result
+    /// is null, and a lobby page comes to the top. With <paramref name="bOverlap"/>, a second one is opened instead.
     /// </summary>
     /// <param name="bGetUI">Creates the screen without opening it.</param>
     public UIBase? OpenUI(eUItype uiType, bool bOverlap, bool bGetUI, params object[] args)

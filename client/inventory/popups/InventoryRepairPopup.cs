@@ -35,8 +35,8 @@ public sealed class InventoryRepairPopup : UIBase
     [NotStored] public List<SceneObject> CallItem = [];
 
     /// <summary>
-    /// The price in SP, or in cash for all weapons. It is displayed even if a coupon applies, because the server decides
-    /// whether it takes the coupon.
+    /// The price in SP, or in cash for all weapons. It is displayed even if a coupon applies, because the server
+    /// decides whether it takes the coupon.
     /// </summary>
     [NotStored] public int MyrePairCost;
     [NotStored] public bool AllRepair;

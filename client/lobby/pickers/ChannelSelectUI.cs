@@ -146,8 +146,8 @@ public sealed class ChannelSelectUI : UIBase
     }
 
     /// <summary>
-    /// Called when the player has entered a channel. Closes the page at once, because another click on it would leave the
-    /// channel again.
+    /// Called when the player has entered a channel. Closes the page at once, because another click on it would leave
+    /// the channel again.
     /// </summary>
     public void OnClick_OffChannelChangeBox()
     {

@@ -58,8 +58,8 @@ public class GameRoomData
     public ushort room_id;
 
     /// <summary>
-    /// Whether the player was removed from their last room and hasn't read that yet. They may be in a match, so this must
-    /// outlive its screens.
+    /// Whether the player was removed from their last room and hasn't read that yet. They may be in a match, so this
+    /// must outlive its screens.
     /// </summary>
     public bool isKicked;
 

@@ -78,8 +78,8 @@ public partial class Ingame
     }
 
     /// <summary>
-    /// Shows the round through a team mate if the player has to wait for the next one. Called several times, because the
-    /// state of the match can arrive before or after the order to wait, and is repeated.
+    /// Shows the round through a team mate if the player has to wait for the next one. Called several times, because
+    /// the state of the match can arrive before or after the order to wait, and is repeated.
     /// </summary>
     void FollowTeamMate()
     {

@@ -55,8 +55,8 @@ public abstract class ShopItem
     public abstract Sprite? Picture { get; }
 
     /// <summary>
-    /// Whether the player already has it in the form in which it is sold. A weapon that was lent for some days can still
-    /// be bought for good.
+    /// Whether the player already has it in the form in which it is sold. A weapon that was lent for some days can
+    /// still be bought for good.
     /// </summary>
     public bool IsInInventory => UserInfo.instance.myStats.lobbyuserData.Owns(itemCode, forGood: !isPeriod);
 

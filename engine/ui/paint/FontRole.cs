@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// A purpose of fonts, such as headings. It chooses from the fonts of the game and of the system for Latin and Thai, and
-/// finds another font for characters that neither has. Fonts are looked up when a text first needs them.
+/// A purpose of fonts, such as headings. It chooses from the fonts of the game and of the system for Latin and Thai,
+/// and finds another font for characters that neither has. Fonts are looked up when a text first needs them.
 /// </summary>
 /// <param name="latin">Fonts in order of preference, each as "family:weight:width" of OpenType.</param>
 sealed class FontRole(string latin, string thai)

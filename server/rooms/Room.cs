@@ -283,10 +283,19 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         return free[channel.Random.Next(free.Length)];
     }
 
-    /// <summary>The team on which a player's clan plays in a clan match. Bots join whichever team needs them.</summary>
-    eTEAMFLAG? TeamOfClan(Player player) => settings.Mode == EGameModeType.MODETYPE_CLAN && !player.IsBot
-        ? seats.Find(s => !s.IsSpectator && s.Player.Account.ClanName == player.Account.ClanName)?.Team
-        : null;
+    /// <summary>
+    /// The team for a new player in a clan match: that of the player's clan, or the one opposite another clan. Bots
+    /// join whichever team needs them.
+    /// </summary>
+    eTEAMFLAG? TeamOfClan(Player player)
+    {
+        if (settings.Mode != EGameModeType.MODETYPE_CLAN || player.IsBot)
+            return null;
+
+        var members = seats.Where(s => !s.IsSpectator).ToList();
+        return members.Find(s => s.Player.Account.ClanName == player.Account.ClanName)?.Team
+            ?? members.Find(s => !s.Player.IsBot)?.Team.OtherTeam();
+    }
 
     /// <summary>
     /// A slot in the inviter's team, or null if nobody invited the player or the mode has no teams. If the team is

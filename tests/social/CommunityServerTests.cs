@@ -321,6 +321,29 @@ public class CommunityServerTests : ServerFixture
     }
 
     [Fact]
+    public async Task Players_of_different_clans_are_opponents_even_if_a_bot_joins_between_them()
+    {
+        var neo = await Enter("neo");
+        var eve = await Enter("eve");
+        await OnLoop(() =>
+        {
+            Server.Community.Clans.Create(neo.Account, Zion, Server.Loop.Now);
+            Server.Community.Clans.Create(eve.Account, "Agents", Server.Loop.Now);
+        });
+        foreach (var guest in new[] { neo, eve })
+            await guest.Ask(KX_ENTERCHANNEL_REQ, KX_ENTERCHANNEL_ACK, ClanChannel);
+
+        var room = await CreateRoom(neo, (byte)EGameModeType.MODETYPE_CLAN);
+        await OnLoop(() =>
+        {
+            var player = Server.FindPlayer(neo.Account)!;
+            player.Seat!.Room.Enter(Server.Lobbies[0].BotsOf(player.Channel!).AddBot().Player);
+        });
+        await JoinRoom(eve, room);
+        Assert.Equal(eTEAMFLAG.BLUETEAM, Server.FindPlayer(eve.Account)!.Seat!.Team);
+    }
+
+    [Fact]
     public async Task A_clan_match_counts_once_for_each_clan_and_each_participant()
     {
         var neo = await Enter("neo");

@@ -50,9 +50,15 @@ public abstract partial class TwoClientsFixture : EngineFixture
         return (new ClientCopy(address, folder), network);
     }
 
-    /// <summary>Nora creates a room, Otto joins it, and they play.</summary>
+    /// <summary>Nora creates a room, Otto joins it, and they play. In a clan match, each has a clan.</summary>
     protected void StartMatch(EGameModeType mode, MAP_INDEX map, byte goal)
     {
+        if (mode == EGameModeType.MODETYPE_CLAN)
+        {
+            Play(Nora, "clan \"Night Shift\"");
+            Play(Otto, "clan \"Pinoy Lakas\"");
+        }
+
         Play(Nora, $"room {(int)mode} {(int)map} {goal}");
         Play(Otto, "join Nora");
         Nora.Begin("start");

@@ -18,6 +18,7 @@ public class WholeMatchTests : TwoClientsFixture
     [Theory]
     [InlineData(EGameModeType.MODETYPE_SINGLE, MAP_INDEX.MAP_REPAIRCENTER)]
     [InlineData(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_REPAIRCENTER)]
+    [InlineData(EGameModeType.MODETYPE_CLAN, MAP_INDEX.MAP_DESERTCAMP)]
     [InlineData(EGameModeType.MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_WAREHOUSE)]
     [InlineData(EGameModeType.MODETYPE_SNIPER, MAP_INDEX.MAP_SNIPER_VALLEY)]
     [InlineData(EGameModeType.MODETYPE_EVENT, MAP_INDEX.MAP_TOY)]

@@ -136,7 +136,7 @@ sealed partial class PlayerCommands
     {
         yield return WaitFor(() => IsReady(eUItype.Lobby_MainUI), "the lobby is not shown");
         if ((EGameModeType)mode == EGameModeType.MODETYPE_CLAN && !Util.IsClanChannelType())
-            yield return EnterClanChannel();
+            yield return EnterClanChannel(BotTexts.Read().Clans.First(c => c is { IsOpen: true, Limit: 0 }).Name);
 
         if (!IsOpen(eUItype.Lobby_WaitingRoomUI))
             UIManager.instance.GetUI<LobbyTopUI>(false)!.OnClick_GotoWaitingRoom();
@@ -182,17 +182,13 @@ sealed partial class PlayerCommands
         }
     }
 
-    /// <summary>
-    /// Enters a clan channel. A player without a clan joins one of the bots' clans that is open to everybody.
-    /// </summary>
-    static IEnumerator EnterClanChannel()
+    /// <summary>Enters a clan channel. A player without a clan joins this one first.</summary>
+    /// <param name="clan">A clan that is open to everybody.</param>
+    static IEnumerator EnterClanChannel(string clan)
     {
         var user = UserInfo.instance.myStats.lobbyuserData;
         if (user.clan_in_grade <= 0)
-        {
-            var clan = BotTexts.Read().Clans.First(c => c is { IsOpen: true, Limit: 0 });
-            LobbyClanUI.Clan_Join_Req(clan.Name, isInvited: false);
-        }
+            LobbyClanUI.Clan_Join_Req(clan, isInvited: false);
 
         yield return WaitFor(() => user.clan_in_grade > 0, "no clan accepts the player");
         UIManager.instance.GetOpen<TextUI>()?.Onclick_OK();

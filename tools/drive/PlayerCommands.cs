@@ -32,6 +32,7 @@ sealed partial class PlayerCommands(Host host)
             "signin" when args is [_] or [_, "new"] => SignIn(ScriptWords.Unquote(args[0]), isNew: args.Length > 1),
             "match" => PlayMatch(byte.Parse(args[0]), byte.Parse(args[1]), Goal(args)),
             "room" => PrepareRoom(byte.Parse(args[0]), byte.Parse(args[1]), Goal(args)),
+            "clan" => EnterClanChannel(ScriptWords.Unquote(args[0])),
             "join" => JoinRoom(ScriptWords.Unquote(args[0])),
             "start" => StartMatch(),
             "type" => Type(args[0], ScriptWords.Unquote(args[1])),

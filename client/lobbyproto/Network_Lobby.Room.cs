@@ -51,11 +51,11 @@ public sealed partial class Network_Lobby
             return;
 
         var selected = list.SelectRoomInfo;
+        var lobby = UIManager.instance.GetUI<Lobby_MainUI>(false);
         if (result != 0)
         {
             // After an invitation, the client would otherwise try to enter again with the next list of rooms.
-            if (UIManager.instance.GetUI<Lobby_MainUI>(false) is { } lobby)
-                lobby.inviteGoRoom = false;
+            lobby?.inviteGoRoom = false;
 
             int? reason = result switch
             {
@@ -77,7 +77,12 @@ public sealed partial class Network_Lobby
             // The list of members opens the page of the room, which a running practice match doesn't need. The local
             // server never lets anybody join a practice room.
             if (!IsPracticeRunning(selected))
+            {
                 GameServer_UserList_Req();
+                // Before the room opens, the next list of rooms would enter it a second time.
+                if (lobby is { inviteGoRoom: true })
+                    return;
+            }
         }
 
         UIManager.instance.StopWaiting();

@@ -61,7 +61,9 @@ public sealed partial class Network_Lobby
             ShowMessage(Texts.Notice, NoSuchRoomText);
         }
 
-        UIManager.instance.StopWaiting();
+        // If the room was requested, the player waits until it opens.
+        if (!lobby.inviteGoRoom)
+            UIManager.instance.StopWaiting();
     }
 
     void GameServer_CreateRoom_Notice(Packet packet) =>

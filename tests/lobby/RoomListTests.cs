@@ -226,6 +226,14 @@ public class RoomListTests : LobbyFixture
         Assert.Equal([JoinRequest(invitedRoom, "key")], Requests());
         Assert.Equal(8, lobby.inviteMaxUser);
 
+        // A click before the room opens could enter it a second time.
+        const int unused = 0;
+        const byte accepted = 0;
+        Assert.True(IsWaiting);
+        SendFromLobby(KX_ENTERROOM_ACK, unused, accepted, unused);
+        Assert.True(IsWaiting);
+        Requests();
+
         SendFromLobby(KX_ROOMLIST_ACK, one, Entry(1));
         const int roomIsGone = 2027;
         AssertMessage(Texts.Notice, roomIsGone);

@@ -112,6 +112,17 @@ public class ChatTests : LobbyFixture
     }
 
     [Fact]
+    public void The_send_button_looks_off_while_there_is_no_text()
+    {
+        chat.OnClick_ChattingWindow(true);
+        Assert.False(chat.sendButton.Interactable);
+        chat.input.Text = "hi";
+        Assert.True(chat.sendButton.Interactable);
+        chat.CreateText();
+        Assert.False(chat.sendButton.Interactable);
+    }
+
+    [Fact]
     public void A_list_shows_its_newest_200_lines_and_reuses_the_objects_of_old_ones()
     {
         const float lineHeight = 80;

@@ -25,6 +25,7 @@ public sealed partial class ChattingSystem : Component
     static readonly Color WhisperColor = Rgb(251, 125, 218);
 
     public InputField input = null!;
+    public Button sendButton = null!;
 
     /// <summary>The template of a line.</summary>
     public ChatLine itemGrid = null!;
@@ -77,9 +78,13 @@ public sealed partial class ChattingSystem : Component
 
     static Color Rgb(int red, int green, int blue) => new(red / 255f, green / 255f, blue / 255f);
 
+    /// <summary>An empty text can't be sent, so the button looks off.</summary>
+    public void OnTextChanged() => sendButton.Interactable = input.Text.Length > 0;
+
     protected override void WhenEnabled()
     {
         input.Text = "";
+        OnTextChanged();
         filter = WordFilter.Load();
         // Screens can also be created before anybody has signed in.
         if (isInGameChatting || UserInfo.instance.myStats is null)

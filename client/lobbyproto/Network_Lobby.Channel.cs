@@ -58,8 +58,8 @@ public sealed partial class Network_Lobby
 
         Screen<ChannelSelectUI>()?.Enter_Channel_Ack(result: true);
         // The server expects the loadout in use whenever the player enters a channel.
-        GetPacketForSend().Write((byte)lobbyuserData.weaponType);
-        Send(GameServer_Client_ProtocolList_Expansion.KX_CHANGEWARETYPE_REQ);
+        Send(GameServer_Client_ProtocolList_Expansion.KX_CHANGEWARETYPE_REQ,
+            p => p.Write((byte)lobbyuserData.weaponType));
     }
 
     static void ShowRefusal(int error)

@@ -195,8 +195,7 @@ public sealed partial class Network_Lobby
 
         // The profile shows the country.
         lobbyuserData.nCode = Popup_Country_Change.saveNcode;
-        GetPacketForSend().Write(lobbyuserData.nick);
-        Send(GameServer_Client_ProtocolList_Social.KX_USER_PROFILE_REQ);
+        Send(GameServer_Client_ProtocolList_Social.KX_USER_PROFILE_REQ, p => p.Write(lobbyuserData.nick));
         UIManager.instance.Wait();
     }
 

@@ -59,11 +59,12 @@ public sealed partial class Network_Lobby
         if (GameNet.TCP!.ConnectedServerType != NetContent.eServerType.SessionServer)
             return;
 
-        var request = GetPacketForSend();
-        request.Write(lobbyuserData.my_usn);
-        request.Write(lobbyuserData.timestamp);
-        request.Write(lobbyuserData.loginserver_id);
-        Send(SessionServer_Client_ProtocolList.KX_RELOGIN_REQ);
+        Send(SessionServer_Client_ProtocolList.KX_RELOGIN_REQ, p =>
+        {
+            p.Write(lobbyuserData.my_usn);
+            p.Write(lobbyuserData.timestamp);
+            p.Write(lobbyuserData.loginserver_id);
+        });
     }
 
     void SessionServer_Relogin_Ack(Packet packet)
@@ -83,12 +84,13 @@ public sealed partial class Network_Lobby
     void GameServer_ConnectionAccept_Ack(Packet packet)
     {
         var key = GameNet.Instance.PublicKey;
-        var request = GetPacketForSend();
-        request.Write(lobbyuserData.loginserver_id);
-        request.Write(lobbyuserData.my_usn);
-        request.Write(key.Length);
-        request.Write(key, 0, key.Length);
-        Send(KX_CONNECTION_REQ);
+        Send(KX_CONNECTION_REQ, p =>
+        {
+            p.Write(lobbyuserData.loginserver_id);
+            p.Write(lobbyuserData.my_usn);
+            p.Write(key.Length);
+            p.Write(key, 0, key.Length);
+        });
     }
 
     void GameServer_ConnectionAck(Packet packet)
@@ -129,10 +131,11 @@ public sealed partial class Network_Lobby
             return;
         }
 
-        var request = GetPacketForSend();
-        request.Write(lobbyuserData.platform_id);
-        request.Write((int)lobbyuserData.platform_type);
-        Send(KX_GETDBDATA_REQ);
+        Send(KX_GETDBDATA_REQ, p =>
+        {
+            p.Write(lobbyuserData.platform_id);
+            p.Write((int)lobbyuserData.platform_type);
+        });
     }
 
     /// <summary>Called when a message with the player's data has arrived.</summary>
@@ -199,8 +202,7 @@ public sealed partial class Network_Lobby
     public void GameServer_ChannelList_Req()
     {
         const bool isLoggingIn = false;
-        GetPacketForSend().Write(isLoggingIn);
-        Send(KX_CHANNELLIST_REQ);
+        Send(KX_CHANNELLIST_REQ, p => p.Write(isLoggingIn));
     }
 
     void GameServer_ForcedDisconnectUser_Ack(Packet packet)

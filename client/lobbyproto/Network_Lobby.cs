@@ -64,9 +64,7 @@ public sealed partial class Network_Lobby : Component
         }
     }
 
-    static Packet GetPacketForSend() => GameNet.TCP!.GetPacketForSend();
-
-    static void Send<T>(T message) where T : unmanaged, Enum => GameNet.TCP!.SendPacket(message);
+    static void Send<T>(T message, Action<Packet> write) where T : unmanaged, Enum => GameNet.TCP!.Send(message, write);
 
     static void SendEmpty<T>(T message) where T : unmanaged, Enum => GameNet.TCP!.SendEmpty(message);
 

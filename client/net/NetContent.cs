@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Ironveil.Client;
 
 /// <summary>
-/// A connection to one of the servers. To send a message, call <see cref="GetPacketForSend"/>, write the fields in
-/// order, and call <see cref="SendPacket(ushort)"/>.
+/// A connection to one of the servers. <see cref="Send{T}(T, Action{Packet})"/> sends a message with its fields. The
+/// same in steps: call <see cref="GetPacketForSend"/>, write the fields, and call <see cref="SendPacket(ushort)"/>.
 /// </summary>
 public sealed class NetContent(NetManager net, NetManager.eSessionType sessionType)
 {

@@ -157,11 +157,12 @@ public partial class Lobby_WaitingRoomUI : UIBase
             return;
 
         const int unused = 0;
-        var packet = link.GetPacketForSend();
-        packet.Write(unused);
-        packet.Write(password);
-        packet.Write(room_id);
-        link.SendPacket(KX_ENTERROOM_REQ);
+        link.Send(KX_ENTERROOM_REQ, p =>
+        {
+            p.Write(unused);
+            p.Write(password);
+            p.Write(room_id);
+        });
         requestedRoom = room_id;
     }
 

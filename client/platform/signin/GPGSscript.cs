@@ -135,11 +135,12 @@ public sealed class GPGSscript : MonoSingleTon<GPGSscript>
         {
             User.platform_type = PlatformType.Google;
             User.platform_id = email;
-            var packet = link.GetPacketForSend();
-            packet.Write((int)PlatformType.Google);
-            packet.Write(email);
-            packet.Write((int)JavaPlugin.instance.CountryType);
-            link.SendPacket(GameServer_Client_PlatformLogin.KX_PLATFORM_LOGIN_REQ);
+            link.Send(GameServer_Client_PlatformLogin.KX_PLATFORM_LOGIN_REQ, p =>
+            {
+                p.Write((int)PlatformType.Google);
+                p.Write(email);
+                p.Write((int)JavaPlugin.instance.CountryType);
+            });
             yield return Wait.Seconds(RepeatDelay);
         }
     }

@@ -74,32 +74,31 @@ public sealed partial class LoginUI
             mail = "EditorEmail";
         }
 
-        var packet = link.GetPacketForSend();
-        packet.Write((int)user.platform_type);
-        if (sendsAccountName)
-            packet.Write(user.platform_id);
+        link.Send(KX_PLATFORM_LOGIN_REQ, p =>
+        {
+            p.Write((int)user.platform_type);
+            if (sendsAccountName)
+                p.Write(user.platform_id);
 
-        packet.Write(country);
-        packet.Write(mail);
-        packet.Write(App.Platform == PlatformKind.IPhone ? IPhoneSystem : AndroidSystem);
-        link.SendPacket(KX_PLATFORM_LOGIN_REQ);
+            p.Write(country);
+            p.Write(mail);
+            p.Write(App.Platform == PlatformKind.IPhone ? IPhoneSystem : AndroidSystem);
+        });
         platform_login_start_button.SetActive(false);
     }
 
     /// <summary>Logs in at the session server with the account.</summary>
     public void Login_Req()
     {
-        if (GameNet.TCP is not { } link)
-            return;
-
-        var packet = link.GetPacketForSend();
         // The server expects exactly these values. Only the account number and the settings vary.
-        packet.Write((ushort)1244);
-        packet.Write(platform_usn);
-        packet.Write("test_510098");
-        packet.Write(1149685200L);
-        packet.Write(Settings.Get("GuestCode"));
-        packet.Write(Settings.Get("ClientToken"));
-        link.SendPacket(KX_LOGIN_REQ);
+        GameNet.TCP?.Send(KX_LOGIN_REQ, p =>
+        {
+            p.Write((ushort)1244);
+            p.Write(platform_usn);
+            p.Write("test_510098");
+            p.Write(1149685200L);
+            p.Write(Settings.Get("GuestCode"));
+            p.Write(Settings.Get("ClientToken"));
+        });
     }
 }

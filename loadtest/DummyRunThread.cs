@@ -63,8 +63,8 @@ public sealed class DummyRunThread : Component
     }
 
     /// <summary>
-    /// Lists the bots in order. Each one has a thread that waits for the one before, asks the main thread to add the
-    /// bot to the list, and then sleeps for a while.
+    /// Lists the bots in order. Each one has a thread, which waits for the one before, asks the main thread to add the
+    /// bot to the list, and then only sleeps for a while: the bots play in processes of their own.
     /// </summary>
     public void Run_Thread()
     {

@@ -75,10 +75,10 @@ sealed partial class ModelReader
         if (index >= 0)
             return (byte)index;
 
-        // From the first bone's space in the file to the resting figure, and from there to that of the second bone.
-        // ToBone leads on to the second bone itself, which has other axes and units.
-        Matrix4x4.Invert(JointOf(other).Rest, out var toOther);
-        links.Add(new ModelShape.Link(bone, other, JointOf(bones[bone]).Rest * toOther, JointOf(other).ToBone));
+        // Both bones meet in the resting figure.
+        var toFigure = JointOf(bones[bone]).Rest;
+        Matrix4x4.Invert(JointOf(other).Rest, out var fromFigureToOther);
+        links.Add(new ModelShape.Link(bone, other, toFigure * fromFigureToOther, JointOf(other).ToBone));
         return (byte)(links.Count - 1);
     }
 }

@@ -49,8 +49,8 @@ public sealed class Player(Link? link)
     public Fighter? LastFighter { get; set; }
 
     /// <summary>
-    /// Whether the player has opened the tab of the supply box and waits for its lists. The client also requests them
-    /// after every message about keys, but an answer to that would open the page. So other requests get no answer.
+    /// Whether the player has opened the tab of the supply box and waits for its lists. The client also requests the
+    /// lists after every message about keys. The server ignores those requests, because an answer opens the page.
     /// </summary>
     public bool IsOpeningSupplyBox { get; set; }
 

@@ -115,6 +115,17 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Assert.Equal(sp, UserInfo.instance.myStats.lobbyuserData.salary);
     }
 
+    /// <summary>At the end of a match, the weapons of all used loadouts lose condition.</summary>
+    [Fact]
+    public void Loadouts_of_an_earlier_match_do_not_wear_again()
+    {
+        // Whether each loadout was used.
+        InGameSend.useType = [true, true, false, false];
+        Scenes.LoadNow(nameof(eSceneType.ffa_RepairCenter));
+        Host.Step();
+        Assert.DoesNotContain(true, InGameSend.useType);
+    }
+
     [Theory]
     [InlineData(3, 3, false, eResultType.Draw)]
     [InlineData(5, 2, false, eResultType.Lose)]
@@ -227,16 +238,6 @@ public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
         SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
         Host.Step();
         Assert.DoesNotContain(Controls.HpUI.items, r => r.Owner.IsShown);
-    }
-
-    /// <summary>At the end of a match, the weapons of all used loadouts lose condition.</summary>
-    [Fact]
-    public void Loadouts_of_an_earlier_match_do_not_wear_again()
-    {
-        InGameSend.useType = [true, true, false, false];
-        Scenes.LoadNow(nameof(eSceneType.ffa_RepairCenter));
-        Host.Step();
-        Assert.DoesNotContain(true, InGameSend.useType);
     }
 
     [Fact]

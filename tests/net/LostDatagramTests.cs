@@ -16,11 +16,11 @@ public class LostDatagramTests : TwoClientsFixture
     const int UntilNextRound = 8;
 
     /// <summary>Something that happens in a match, and the messages about it.</summary>
-    /// <param name="Prepare">Leads to the state before it, each time.</param>
-    /// <param name="Act">A message is lost during this.</param>
-    /// <param name="Own">The messages between Nora's client and the server.</param>
-    /// <param name="Others">The messages between Otto's client and the server.</param>
-    sealed record Event(Action Prepare, Action Act, IngameProtocol[] Own, IngameProtocol[] Others)
+    /// <param name="Prepare">Makes it possible. Called before each of the messages is lost.</param>
+    /// <param name="Act">Makes it happen, while one message is lost.</param>
+    /// <param name="OfNora">The messages between Nora's client and the server.</param>
+    /// <param name="OfOtto">The messages between Otto's client and the server.</param>
+    sealed record Event(Action Prepare, Action Act, IngameProtocol[] OfNora, IngameProtocol[] OfOtto)
     {
         /// <summary>How long a lost message may matter, in seconds.</summary>
         public double Time { get; init; } = 3;
@@ -234,7 +234,8 @@ public class LostDatagramTests : TwoClientsFixture
         var failures = new List<string>();
         foreach (var step in events)
         {
-            var losses = step.Own.Select(m => (NorasNetwork, m)).Concat(step.Others.Select(m => (OttosNetwork, m)));
+            var losses = step.OfNora.Select(m => (NorasNetwork, m))
+                .Concat(step.OfOtto.Select(m => (OttosNetwork, m)));
             foreach (var (network, message) in losses)
             {
                 var name = $"{message} of {(network == NorasNetwork ? "Nora" : "Otto")}";

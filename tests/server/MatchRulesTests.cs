@@ -8,7 +8,7 @@ namespace Ironveil.Tests;
 public class MatchRulesTests : ServerFixture
 {
     /// <summary>
-    /// A report doesn't contain the earned points themselves, but this number minus the points, and this number.
+    /// A report hides the earned points: it contains any number, such as this one, and that number minus the points.
     /// </summary>
     const int Secret = 777;
 

@@ -14,7 +14,7 @@ public class TargetPosition : Component
 
     public SceneObject TargetDistanceText = null!;
 
-    WorldText? TM;
+    WorldText? text;
     Vector3 LocalScaleOri;
 
     /// <summary>The displayed distance in metres.</summary>
@@ -22,7 +22,7 @@ public class TargetPosition : Component
 
     protected override void WhenStarted()
     {
-        TM = TargetDistanceText.Get<WorldText>();
+        text = TargetDistanceText.Get<WorldText>();
         LocalScaleOri = Transform.LocalScale;
     }
 
@@ -35,10 +35,10 @@ public class TargetPosition : Component
         var growth = Growth * distance;
         Transform.LocalScale = new Vector3(LocalScaleOri.X + growth, LocalScaleOri.Y + growth, 1);
         Transform.LookAt(camera.Transform.Position);
-        if (UItext == distance || TM is null)
+        if (UItext == distance || text is null)
             return;
 
         UItext = distance;
-        TM.Text = Math.Max(distance, 0).ToString(CultureInfo.InvariantCulture) + "M";
+        text.Text = Math.Max(distance, 0).ToString(CultureInfo.InvariantCulture) + "M";
     }
 }

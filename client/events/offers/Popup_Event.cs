@@ -63,8 +63,7 @@ public sealed class Popup_Event : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
-        // CheckOpen itself sets canOpen to the saved choice. Its result replaces that, because a choice from an
-        // earlier day doesn't count.
+        // This replaces the saved choice, which CheckOpen has just read: it may be from an earlier day.
         canOpen = CheckOpen();
         ShowCheck();
         CheckBalance();

@@ -8,40 +8,40 @@ public sealed class DelayTimer : Component
     public float delayTime;
 
     /// <summary>
-    /// The objects to show after the delay. If this object is hidden before that, they stay in the list, because
-    /// <see cref="Collect"/> doesn't find hidden ones.
+    /// The objects to show after the delay. If the timer is hidden before that, the list keeps them for the next time,
+    /// because <see cref="Collect"/> only finds visible objects.
     /// </summary>
-    readonly List<SceneObject> tr = [];
-    float tt;
-    bool excuted;
+    readonly List<SceneObject> hidden = [];
+    float elapsed;
+    bool isDone;
 
     protected override void WhenEnabled()
     {
-        tt = 0;
-        excuted = false;
+        elapsed = 0;
+        isDone = false;
         Collect(Transform);
-        foreach (var below in tr)
+        foreach (var below in hidden)
             below.OrNull()?.SetActive(false);
     }
 
     protected override void EveryFrame()
     {
-        tt += Clock.Delta;
-        if (excuted || tt < delayTime)
+        elapsed += Clock.Delta;
+        if (isDone || elapsed < delayTime)
             return;
 
-        foreach (var below in tr)
+        foreach (var below in hidden)
             below.OrNull()?.SetActive(true);
 
-        tr.Clear();
-        excuted = true;
+        hidden.Clear();
+        isDone = true;
     }
 
     void Collect(Transform parent)
     {
         foreach (var child in parent.Children.Where(c => c.Owner.Active))
         {
-            tr.Add(child.Owner);
+            hidden.Add(child.Owner);
             Collect(child);
         }
     }

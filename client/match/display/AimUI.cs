@@ -43,7 +43,7 @@ public class AimUI : Component
     Character? PrevTargetEnemy;
 
     /// <summary>Closes the ring.</summary>
-    Routine? cor;
+    Routine? closing;
 
     public bool IsAutoFire { get; set; }
 
@@ -84,13 +84,13 @@ public class AimUI : Component
         AutoAimObj.SetActive(isAimed && IsAutoFire);
         if (enemy is null)
         {
-            cor?.Stop();
-            cor = null;
+            closing?.Stop();
+            closing = null;
             SetAutoAimPos(OpenRing);
         }
-        else if (isAimed && IsAutoFire && cor is null)
+        else if (isAimed && IsAutoFire && closing is null)
         {
-            cor = StartRoutine(CloseRing());
+            closing = StartRoutine(CloseRing());
         }
     }
 
@@ -120,7 +120,7 @@ public class AimUI : Component
             SetAutoAimPos(value);
         }
 
-        cor = null;
+        closing = null;
     }
 
     /// <summary>Moves the bars apart.</summary>

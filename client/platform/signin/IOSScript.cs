@@ -38,8 +38,8 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
     static IIdentityService Identity => LocalIdentity.Current;
 
     /// <summary>
-    /// Whether Apple is the last chosen service, which the preference stores as 1. <see cref="LoginUI"/> stores it
-    /// before it calls <see cref="Begin"/>, so this is only false if the player has chosen again since then.
+    /// Whether Apple (1) is still the last chosen service. False if the player has chosen another one during this
+    /// sign-in.
     /// </summary>
     static bool SignsInAutomatically => Preferences.GetInt(LoginUI.AutoLogin) == 1;
 
@@ -251,7 +251,7 @@ public sealed class IOSScript : MonoSingleTon<IOSScript>
     void Finish()
     {
         // Players without an e-mail address are identified by their user id, so that they don't share one account.
-        // After their first sign-in, they have this placeholder as their address.
+        // From the second sign-in on, the placeholder is their saved address.
         var placeholder = Settings.Get("PlaceholderMail");
         User.platform_type = PlatformType.Apple;
         User.platform_id = User_email.Length > 0 && User_email != placeholder

@@ -16,7 +16,7 @@ public class ButtonAnimation : Component, IPointerClick
     [Optional] public UiRect? targetRect;
     public bool isAnim = true;
 
-    Routine? cor;
+    Routine? bouncing;
 
     /// <summary>Only the label or icon of a button bounces, not its plate.</summary>
     protected override void WhenStarted()
@@ -56,9 +56,9 @@ public class ButtonAnimation : Component, IPointerClick
         if (!IsActive || !isAnim)
             return;
 
-        cor?.Stop();
+        bouncing?.Stop();
         SetScale(1);
-        cor = StartRoutine(Bounce());
+        bouncing = StartRoutine(Bounce());
     }
 
     public static void PlayButtonSound()

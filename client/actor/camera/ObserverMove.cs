@@ -55,7 +55,7 @@ public partial class ObserverMove : Component
     Character m_owner = null!;
 
     /// <summary>The controls of the spectator on the screen.</summary>
-    ObserverUI? controls;
+    ObserverUI? O;
     MapCameras? cameras;
 
     /// <summary>The index of the fixed map camera; -1 before the first one.</summary>
@@ -123,8 +123,7 @@ public partial class ObserverMove : Component
 
     void FindDisplayAndCameras()
     {
-        controls = controls.OrNull()
-            ?? m_owner.m_InGameUI.OrNull()?.ObserverUI.OrNull()?.GetBelow<ObserverUI>(includeHidden: true);
+        O = O.OrNull() ?? m_owner.m_InGameUI.OrNull()?.ObserverUI.OrNull()?.GetBelow<ObserverUI>(includeHidden: true);
         cameras = cameras.OrNull() ?? SceneObject.Find("CameraPosition")?.Get<MapCameras>();
         if (nearClinpPlane <= 0 && Camera.Main is { } camera)
             nearClinpPlane = camera.Near;
@@ -133,7 +132,7 @@ public partial class ObserverMove : Component
     /// <summary>Highlights the button for free flight, or removes the highlight.</summary>
     void HighlightFlight(bool isOn)
     {
-        if (controls.OrNull()?.ButtonSelects is [var highlight, ..])
+        if (O.OrNull()?.ButtonSelects is [var highlight, ..])
             highlight.SetActive(isOn);
     }
 
@@ -284,7 +283,7 @@ public partial class ObserverMove : Component
         if (observerStatus == ObserverStatus.top)
             view.freeFixingshow();
 
-        controls.OrNull()?.Show_JoyStick_UI.OrNull()?.SetActive(true);
+        O.OrNull()?.Show_JoyStick_UI.OrNull()?.SetActive(true);
         // Stop following a player.
         view.restoreIndex();
         // Remember the position before the first fixed camera. MoveTop replaces it, unless the player is too high then

@@ -30,7 +30,7 @@ public class PlayerController : Component, IBeginDrag, IDrag, IEndDrag
     Vector2 dragPos;
 
     /// <summary>The maximum distance of the knob from its position at rest.</summary>
-    float radius;
+    float r;
     CharacterBody body = null!;
     Animator? anim;
     string playingAnimation = "";
@@ -47,7 +47,7 @@ public class PlayerController : Component, IBeginDrag, IDrag, IEndDrag
         body.Height = 2;
         body.Centre = Vector3.UnitY;
         centerPos = new Vector2(pointer.Position.X, pointer.Position.Y);
-        radius = background.Width / 2;
+        r = background.Width / 2;
         anim = player.Owner.Get<Animator>();
     }
 
@@ -57,7 +57,7 @@ public class PlayerController : Component, IBeginDrag, IDrag, IEndDrag
     {
         dragPos = drag.Position;
         var offset = dragPos - beginPos;
-        MovePointer(offset.Length() > radius ? Vector2.Normalize(offset) * radius : offset);
+        MovePointer(offset.Length() > r ? Vector2.Normalize(offset) * r : offset);
     }
 
     void IEndDrag.OnEndDrag(PointerEvent drag)

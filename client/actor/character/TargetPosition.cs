@@ -14,7 +14,8 @@ public class TargetPosition : Component
 
     public SceneObject TargetDistanceText = null!;
 
-    WorldText? text;
+    /// <summary>The text of <see cref="TargetDistanceText"/>.</summary>
+    WorldText? TM;
     Vector3 LocalScaleOri;
 
     /// <summary>The displayed distance in metres.</summary>
@@ -22,7 +23,7 @@ public class TargetPosition : Component
 
     protected override void WhenStarted()
     {
-        text = TargetDistanceText.Get<WorldText>();
+        TM = TargetDistanceText.Get<WorldText>();
         LocalScaleOri = Transform.LocalScale;
     }
 
@@ -35,10 +36,10 @@ public class TargetPosition : Component
         var growth = Growth * distance;
         Transform.LocalScale = new Vector3(LocalScaleOri.X + growth, LocalScaleOri.Y + growth, 1);
         Transform.LookAt(camera.Transform.Position);
-        if (UItext == distance || text is null)
+        if (UItext == distance || TM is null)
             return;
 
         UItext = distance;
-        text.Text = Math.Max(distance, 0).ToString(CultureInfo.InvariantCulture) + "M";
+        TM.Text = Math.Max(distance, 0).ToString(CultureInfo.InvariantCulture) + "M";
     }
 }

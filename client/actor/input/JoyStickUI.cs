@@ -48,7 +48,7 @@ public class JoyStickUI : Component
     Vector2 dragPos;
 
     /// <summary>The maximum distance of the knob.</summary>
-    float radius;
+    float r;
     ButtonInput? m_button;
 
     /// <summary>A vector of length 1 or zero: x is sideways, y forward.</summary>
@@ -58,7 +58,7 @@ public class JoyStickUI : Component
 
     protected override void WhenStarted()
     {
-        radius = background.Width / 2;
+        r = background.Width / 2;
         m_button = pointer.Owner.Get<ButtonInput>();
         option ??= Owner.GetAbove<InGameUI>()?.optionUI;
     }
@@ -148,7 +148,7 @@ public class JoyStickUI : Component
         dragPos = position;
         var offset = dragPos - beginPos;
         var length = offset.Length();
-        var knobOffset = length > radius ? offset * (radius / length) : offset;
+        var knobOffset = length > r ? offset * (r / length) : offset;
         MoveTo(pointer, centerPos + knobOffset);
         Direction = length > MinPixel ? offset / length : default;
     }

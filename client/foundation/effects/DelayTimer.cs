@@ -11,37 +11,41 @@ public sealed class DelayTimer : Component
     /// The objects to show after the delay. If the timer is hidden before that, the list keeps them for the next time,
     /// because <see cref="Collect"/> only finds visible objects.
     /// </summary>
-    readonly List<SceneObject> hidden = [];
-    float elapsed;
-    bool isDone;
+    readonly List<SceneObject> tr = [];
+
+    /// <summary>The time since the timer was shown, in seconds.</summary>
+    float tt;
+
+    /// <summary>Whether the objects were shown again.</summary>
+    bool excuted;
 
     protected override void WhenEnabled()
     {
-        elapsed = 0;
-        isDone = false;
+        tt = 0;
+        excuted = false;
         Collect(Transform);
-        foreach (var below in hidden)
+        foreach (var below in tr)
             below.OrNull()?.SetActive(false);
     }
 
     protected override void EveryFrame()
     {
-        elapsed += Clock.Delta;
-        if (isDone || elapsed < delayTime)
+        tt += Clock.Delta;
+        if (excuted || tt < delayTime)
             return;
 
-        foreach (var below in hidden)
+        foreach (var below in tr)
             below.OrNull()?.SetActive(true);
 
-        hidden.Clear();
-        isDone = true;
+        tr.Clear();
+        excuted = true;
     }
 
     void Collect(Transform parent)
     {
         foreach (var child in parent.Children.Where(c => c.Owner.Active))
         {
-            hidden.Add(child.Owner);
+            tr.Add(child.Owner);
             Collect(child);
         }
     }

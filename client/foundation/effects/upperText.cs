@@ -4,16 +4,17 @@ namespace Ironveil.Client;
 [Unused]
 public sealed class upperText : Component
 {
-    Text? text;
+    /// <summary>The text on the same object.</summary>
+    Text? T;
 
     /// <summary>The last text shown. The first value only has to differ from any real text.</summary>
     string restore = "1n23";
 
-    protected override void WhenCreated() => text = Get<Text>();
+    protected override void WhenCreated() => T = Get<Text>();
 
     protected override void EveryFrame()
     {
-        if (text is not null && text.Value != restore)
-            text.Value = restore = text.Value.ToUpperInvariant();
+        if (T is not null && T.Value != restore)
+            T.Value = restore = T.Value.ToUpperInvariant();
     }
 }

@@ -43,7 +43,7 @@ public class AimUI : Component
     Character? PrevTargetEnemy;
 
     /// <summary>Closes the ring.</summary>
-    Routine? closing;
+    Routine? cor;
 
     public bool IsAutoFire { get; set; }
 
@@ -84,13 +84,13 @@ public class AimUI : Component
         AutoAimObj.SetActive(isAimed && IsAutoFire);
         if (enemy is null)
         {
-            closing?.Stop();
-            closing = null;
+            cor?.Stop();
+            cor = null;
             SetAutoAimPos(OpenRing);
         }
-        else if (isAimed && IsAutoFire && closing is null)
+        else if (isAimed && IsAutoFire && cor is null)
         {
-            closing = StartRoutine(CloseRing());
+            cor = StartRoutine(CloseRing());
         }
     }
 
@@ -120,7 +120,7 @@ public class AimUI : Component
             SetAutoAimPos(value);
         }
 
-        closing = null;
+        cor = null;
     }
 
     /// <summary>Moves the bars apart.</summary>

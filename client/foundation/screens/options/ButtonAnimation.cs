@@ -16,7 +16,8 @@ public class ButtonAnimation : Component, IPointerClick
     [Optional] public UiRect? targetRect;
     public bool isAnim = true;
 
-    Routine? bouncing;
+    /// <summary>The running bounce.</summary>
+    Routine? cor;
 
     /// <summary>Only the label or icon of a button bounces, not its plate.</summary>
     protected override void WhenStarted()
@@ -56,9 +57,9 @@ public class ButtonAnimation : Component, IPointerClick
         if (!IsActive || !isAnim)
             return;
 
-        bouncing?.Stop();
+        cor?.Stop();
         SetScale(1);
-        bouncing = StartRoutine(Bounce());
+        cor = StartRoutine(Bounce());
     }
 
     public static void PlayButtonSound()

@@ -33,7 +33,10 @@ public sealed record GameMode
     /// <summary>Whether the map decides what red attacks and blue defends, see <see cref="MapMissions"/>.</summary>
     public bool HasMissions { get; init; }
 
-    /// <summary>The slots whose weapons are allowed, see <see cref="MatchSlot"/>.</summary>
+    /// <summary>
+    /// The slots whose weapons are allowed, see <see cref="MatchSlot"/>. Each life starts with the primary one, so that
+    /// can't be missing.
+    /// </summary>
     public int[] Slots { get; init; } = [.. Enumerable.Range(0, MatchSlot.Count)];
 
     /// <summary>Whether each life starts with grenades. In survival, they are found on the map.</summary>

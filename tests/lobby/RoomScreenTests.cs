@@ -325,7 +325,7 @@ public class RoomScreenTests : LobbyFixture
         });
         list.Select(list.roomList[0]);
         Enter(MODETYPE_SINGLE, Member(0, Guest6, isHost: true), Member(1, Neo));
-        // Late joining is off. The client asks all the same, and the server refuses.
+        // Late joining is off. The client asks anyway, and the server refuses.
         SendFromLobby(KX_CHANGEINTRUDE_ACK, false);
         SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, MatchIsLoading);
         SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, MatchIsRunning);
@@ -365,6 +365,24 @@ public class RoomScreenTests : LobbyFixture
         ConfirmReady();
         room.OnClick_Ready();
         AssertMessage(Texts.CannotPlay, Texts.NoMainWeapon);
+    }
+
+    /// <summary>The template of the screen has lists of the modes and their goals, which GameModes defines.</summary>
+    [Fact]
+    public void Every_mode_can_be_selected_with_its_goals()
+    {
+        Enter(GameModes.ForRooms[0], Member(0, Neo, isHost: true));
+        Assert.Equal(GameModes.ForRooms.Select(mode => TLanguageManager.GetText(mode.Info().Name)),
+            room.uiGameType.Options.Select(option => option.Text));
+        foreach (var mode in GameModes.ForRooms)
+        {
+            SendFromLobby(KX_CHANGEGAMETYPE_ACK, (byte)mode);
+            Host.Step();
+            const int winCondition = 0;
+            Assert.True(Setting(winCondition).Owner.IsShown, $"{mode}");
+            Assert.Equal(mode.Info().WinConditions.Select(goal => $"{goal}"),
+                Setting(winCondition).Options.Select(option => option.Text.Split(' ')[0]));
+        }
     }
 
     [Fact]

@@ -20,9 +20,6 @@ public class MatchRulesTests : ServerFixture
     /// <summary>The seconds until the clock ends a round, or a match without rounds.</summary>
     const int RoundLength = 210, MatchLength = 600;
 
-    /// <summary>The seconds until dead players are back.</summary>
-    const int RespawnDelay = 5;
-
     Guest red = null!, blue = null!;
     Match match = null!;
 
@@ -263,7 +260,7 @@ public class MatchRulesTests : ServerFixture
                 p.Write(Weapon);
             });
             await blue.Receive(KX_USER_DEAD_NOTICE);
-            await OnLoop(() => SkipTime(RespawnDelay));
+            await OnLoop(() => SkipTime(StatusSystem.ReviveTime));
             await blue.Receive(i < kills ? KX_USER_REVIVE_NOTICE : KX_GAMEEND_ACK);
         }
     }

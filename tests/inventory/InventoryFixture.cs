@@ -1,25 +1,8 @@
 namespace Ironveil.Tests;
 
-/// <summary>
-/// A player with one character and two empty loadouts. The game server only records what it receives.
-/// </summary>
-public abstract class InventoryFixture : LobbyFixture
+/// <summary>The inventory of a player.</summary>
+public abstract class InventoryFixture() : BelongingsFixture(sp: 1000, cash: 100)
 {
-    protected const int MainCharacter = 900;
-
-    protected InventoryFixture()
-    {
-        CSVManager.instance.ReadAllCsv();
-        User.kx_character.Add(new KX_CHARACTER { ig_usn = User.fg_usn = MainCharacter, army = 1 });
-        Loadouts.Add(serial: 901);
-        Loadouts.Add(serial: 902);
-        User.salary = 1000;
-        User.cash = 100;
-        Screens.Open<Lobby_MainUI>();
-    }
-
-    protected static UIManager Screens => UIManager.instance;
-
     protected static InventoryUI Inventory => Screens.GetUI<InventoryUI>(true)!;
 
     /// <summary>The serial number of the weapon that the character in the inventory holds.</summary>
@@ -27,17 +10,6 @@ public abstract class InventoryFixture : LobbyFixture
         EquipManager.GetLobbyCharacter()!.Get<Equip3>()!._Weapon.OrNull()?.My_ASN.ToString();
 
     protected static T Open<T>() where T : UIBase => Assert.IsType<T>(Screens.GetOpen<T>());
-
-    /// <summary>Gives the player a weapon or an item of clothing: permanent and undamaged by default.</summary>
-    protected void Own(int serial, string code, int duration = 10000, ushort days = 15000, byte grade = 0) =>
-        User.kx_item[serial] = new KX_ITEM
-        {
-            iasn = serial,
-            itemcode = code,
-            duration = duration,
-            timeleft = days,
-            enchant_grade = grade,
-        };
 
     /// <summary>Gives the player a consumable.</summary>
     protected void Hold(uint cid, uint count, uint days = 15000) =>

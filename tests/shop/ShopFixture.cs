@@ -2,27 +2,9 @@ using static Ironveil.Client.CSVManager;
 
 namespace Ironveil.Tests;
 
-/// <summary>
-/// A player with a character and money, and a shop with two capsule machines. The game server only records what it
-/// receives.
-/// </summary>
-public abstract class ShopFixture : LobbyFixture
+/// <summary>A shop with two capsule machines, and a player with enough money.</summary>
+public abstract class ShopFixture() : BelongingsFixture(sp: 100000, cash: 10000)
 {
-    protected const int OwnCharacter = 900;
-
-    protected ShopFixture()
-    {
-        CSVManager.instance.ReadAllCsv();
-        User.kx_character.Add(new KX_CHARACTER { ig_usn = User.fg_usn = OwnCharacter, army = 1 });
-        Loadouts.Add(serial: 901);
-        Loadouts.Add(serial: 902);
-        User.salary = 100000;
-        User.cash = 10000;
-        Screens.Open<Lobby_MainUI>();
-    }
-
-    protected static UIManager Screens => UIManager.instance;
-
     protected static LobbyShopUI Shop => Screens.GetUI<LobbyShopUI>(true)!;
 
     protected static LobbyTopUI Bar => Screens.GetUI<LobbyTopUI>(true)!;
@@ -57,16 +39,6 @@ public abstract class ShopFixture : LobbyFixture
 
         Requests();
     }
-
-    protected void Own(int serial, string code, int duration = 10000, ushort days = 15000, byte grade = 0) =>
-        User.kx_item[serial] = new KX_ITEM
-        {
-            iasn = serial,
-            itemcode = code,
-            duration = duration,
-            timeleft = days,
-            enchant_grade = grade,
-        };
 
     /// <summary>The visible cards of the open tab.</summary>
     protected static List<T> Cards<T>() where T : Component => Shop.Owner.GetAllBelow<T>();

@@ -105,8 +105,8 @@ public class Recoil
     public Vector2 Push { get; private set; }
 
     /// <summary>
-    /// The yaw and pitch at the moment of a sniper rifle's shot, in degrees. The view follows the kick back to them;
-    /// null if there is none.
+    /// The yaw and pitch at which a sniper rifle was fired, in degrees. The view returns to them during the kick. Null
+    /// after the kick and with other weapons.
     /// </summary>
     public Vector2? SniperView;
 

@@ -224,7 +224,7 @@ sealed partial class Solids
         }
     }
 
-    /// <summary>Adds a triangle of a lathe to the blockers, with the light of its own place on the chart.</summary>
+    /// <summary>Adds a triangle of a lathe to the blockers, with the light that the chart has at its place.</summary>
     void BlockLathe(int a, int b, int c, Vector3 outward)
     {
         var ca = Corners[a];

@@ -187,7 +187,7 @@ static partial class ScreenElements
         var isEmpty = scroll.Viewport.ChildCount == 0;
         scroll.Content = isEmpty ? AddPart(scroll.Viewport.Owner, "Content") : (UiRect)scroll.Viewport.Child(0);
         var content = scroll.Content.Owner;
-        // Without a name of its own, the element gets one that says what it is.
+        // An element that the template has not named gets a name that says what it is.
         if (content.Name is "List" or "Grid" or "Object")
             content.Name = "Content";
 

@@ -33,8 +33,8 @@ public sealed class RoomSettings
     public byte Condition { get; set; }
 
     /// <summary>
-    /// A <see cref="MAP_INDEX"/>. Survival needs one of its own maps, and uses the first until the host selects one.
-    /// All other modes accept any map.
+    /// A <see cref="MAP_INDEX"/>. Survival only works on its own maps. It uses the first one until the host selects
+    /// another. All other modes accept any map.
     /// </summary>
     public byte Map
     {

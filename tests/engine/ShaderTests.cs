@@ -44,7 +44,7 @@ public sealed class ShaderTests : EngineFixture
         ExpectError("GLSL/Light.glsl is missing");
     }
 
-    /// <summary>Writes a shader file, and makes the game read it instead of its own ones.</summary>
+    /// <summary>Writes a shader file that the game reads instead of the one in its content.</summary>
     void Write(string name, string text)
     {
         var folder = Directory.CreateDirectory(Path.Combine(Data, "GLSL")).FullName;

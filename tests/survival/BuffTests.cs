@@ -119,8 +119,8 @@ public class BuffTests : SurvivalFixture
         var toDecoy = decoy.Transform.Position - Own.Transform.Position;
         Assert.InRange(Vector3.Dot(toDecoy, Own.Transform.Forward), 0.3f, 30);
 
-        // Far above the ground, there is no place for another one. The first one disappears all the same, and the new
-        // icon is shown without a decoy.
+        // Far above the ground, there is no place for another decoy. The first one still disappears, and the new
+        // icon is shown without one.
         Own.SetPosition(Own.Transform.Position + Vector3.UnitY * 300);
         Buff(OwnId, Scarecrow);
         Assert.False(decoy.Active || Own.BuffManager.isBuffTime(Scarecrow));

@@ -102,7 +102,7 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
             return;
         }
 
-        // A threat is a player nearby whom the bot doesn't fight for now. LookAround only sets it without an enemy.
+        // A threat is a nearby player that the bot doesn't fight yet. LookAround only sets it without an enemy.
         if (senses.Threat is not null && !isUrgent && now >= fight.NextHiding)
         {
             TakeCover(senses.Threat.Position!.Value);

@@ -147,7 +147,7 @@ public sealed partial class Network_Lobby
         var isChangingServer = UIManager.instance.nowUI.LastOrDefault() == eUItype.ServerSelectUI
             && UIManager.instance.IsOpen(eUItype.ServerSelectUI);
         if (!isChangingServer)
-            UIManager.instance.StopWaiting();
+            UIManager.instance.StopWaitingForData();
     }
 
     void GameServer_EnterChannel_Notice(Packet packet)

@@ -89,6 +89,9 @@ public sealed class OpenRequests
         return open.Exists(r => r.Kind == kind);
     }
 
+    /// <summary>Whether a request that was sent at this game time or later has no answer yet.</summary>
+    public bool HasSince(double time) => open.Exists(r => r.Sent >= time);
+
     /// <summary>Called for each sent message.</summary>
     public void Sent(ushort message)
     {

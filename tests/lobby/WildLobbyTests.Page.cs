@@ -73,5 +73,6 @@ public partial class WildLobbyTests
         string[] money = [Bar.uiGold.Value, Bar.uiCash.Value, Bar.uiClanCoin.Value];
         Demand(money.SequenceEqual(new[] { User.salary, User.cash, User.clan_coin }.Select(UIBase.GetMoneyToString)),
             $"the bar shows {string.Join(", ", money)}");
+        CheckRelations();
     }
 }

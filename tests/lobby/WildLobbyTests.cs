@@ -3,10 +3,11 @@ using System.Numerics;
 namespace Ironveil.Tests;
 
 /// <summary>
-/// Clicks, types and presses keys at random in the lobby of a real server, whose answers arrive some frames late. No
-/// error may be logged, and every busy popup has to close. Whenever nothing is in progress, everything around the page
-/// must belong to it, and client and server must agree on what the player owns. Going back a few times must always lead
-/// to the main page. For a longer run: <c>KX_WildSeeds="2 3 4" KX_WildSeconds=300 ./test --filter WildLobby</c>.
+/// Clicks, types and presses keys at random in the lobby of a real server, whose answers arrive some frames late, while
+/// other players invite, whisper and remove the player from rooms. No error may be logged, and every busy popup has to
+/// close. Whenever nothing is in progress, everything around the page must belong to it, and client and server must
+/// agree on what the player owns and on their room, friends and clan. Going back a few times must always lead to the
+/// main page. For a longer run: <c>KX_WildSeeds="2 3 4" KX_WildSeconds=300 ./test --filter WildLobby</c>.
 /// </summary>
 public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12, hasGameTime: true)
 {
@@ -137,6 +138,10 @@ public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12, has
 
     void Act()
     {
+        const int movesPerDeed = 12;
+        if (chance.Next(movesPerDeed) == 0)
+            LetOthersAct();
+
         var roll = chance.Next(100);
         if (roll < 4 || IsAskedToQuit)
             Tap(Key.Escape);

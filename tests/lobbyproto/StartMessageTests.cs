@@ -59,6 +59,18 @@ public class StartMessageTests : LobbyFixture
     }
 
     [Fact]
+    public void Data_that_the_lobby_requests_by_itself_does_not_end_the_wait_for_a_quick_match()
+    {
+        const ushort unused = 0, noPlayers = 0;
+        UIManager.instance.WaitFor(RequestKind.Room);
+        GameNet.TCP!.SendEmpty(KX_PLATFORM_QUICKMATCH_CHECK_REQ);
+        SendFromLobby(KX_USERLISTINCHANNEL_ACK, unused, noPlayers);
+        Assert.True(IsWaiting);
+        SendFromLobby(KX_PLATFORM_QUICKMATCH_CHECK_ACK, false);
+        Assert.False(IsWaiting);
+    }
+
+    [Fact]
     public void Joining_a_running_match_clears_the_members_or_is_too_late()
     {
         const byte unknownResult = 3, tooLate = 8, done = 0;

@@ -81,7 +81,7 @@ public sealed partial class Lobby_EventPageUI
         // Changing the server also requests the missions. The open server list then has to keep waiting, unless this
         // page is above it.
         if (Owner.IsShown || !Screens.IsOpen(eUItype.ServerSelectUI))
-            Screens.StopWaiting();
+            Screens.StopWaitingForData();
     }
 
     public void DailyMissionRewardItemInfo(int[] missionT, int[] rewards)

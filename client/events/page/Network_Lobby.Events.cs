@@ -54,7 +54,7 @@ public sealed partial class Network_Lobby
             UIManager.instance.OpenExpected(eUItype.Lobby_EventPageUI);
         }
 
-        UIManager.instance.StopWaiting();
+        UIManager.instance.StopWaitingForData();
     }
 
     static KX_ATTENDANCE_INFO ReadAttendanceDay(Packet packet) => new()

@@ -36,6 +36,9 @@ public sealed class Popup_LoadingUI : UIBase
     /// <summary>Whether the timeout is running.</summary>
     [NotStored] public bool timewait;
 
+    /// <summary>The game time of the last opening.</summary>
+    public double OpeningTime { get; private set; }
+
     Routine? waiting;
     Routine? turning;
 
@@ -43,6 +46,7 @@ public sealed class Popup_LoadingUI : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen([]);
+        OpeningTime = Clock.Now;
         StopRoutines();
         info.Owner.SetActive(true);
         info.Value = "";

@@ -65,6 +65,16 @@ public sealed partial class UIManager
 
     public void StopWaiting() => CloseIfOpen(eUItype.Popup_LoadingUI);
 
+    /// <summary>
+    /// Like <see cref="StopWaiting"/>, for data that also arrives without a click, for example when the lobby has just
+    /// opened. If the player waits for one of the <see cref="OpenRequests"/>, the busy popup stays open.
+    /// </summary>
+    public void StopWaitingForData()
+    {
+        if (GetOpen<Popup_LoadingUI>() is { } popup && GameNet.TCP?.OpenRequests.HasSince(popup.OpeningTime) != true)
+            popup.OnClose();
+    }
+
     /// <summary>Shows the busy popup in one of its forms.</summary>
     public void OpenLoadingUI(LoadingType type, string message)
     {

@@ -142,7 +142,7 @@ public sealed partial class LobbyFriendsUI : UIBase
         if (tab1.IsOn)
             ShowRows(KXUContent, FriListType.Friends, User.kx_friend.Values);
 
-        Screens.StopWaiting();
+        Screens.StopWaitingForData();
     }
 
     /// <summary>Called when the list of requests has arrived.</summary>
@@ -158,7 +158,7 @@ public sealed partial class LobbyFriendsUI : UIBase
             RememberRequests(OpenBar, true);
         }
 
-        Screens.StopWaiting();
+        Screens.StopWaitingForData();
     }
 
     void ShowRows(Transform list, FriListType type, IEnumerable<KX_Friend> players) =>

@@ -23,6 +23,10 @@ public sealed partial class BotPool(LocalServer server)
 
     public BotTexts Texts { get; } = BotTexts.Read();
 
+    /// <summary>The bots that are in no channel.</summary>
+    public IEnumerable<Account> Offline =>
+        server.Accounts.All.Where(a => a.IsBot && server.FindPlayer(a) is null);
+
     /// <summary>A name for a room. It is unique in the channel, unless all names are in use.</summary>
     public string ChooseRoomName(Channel channel)
     {
@@ -37,9 +41,7 @@ public sealed partial class BotPool(LocalServer server)
     public Account FindOrCreate(Channel channel)
     {
         var people = channel.Players.Where(p => !p.IsBot).Select(p => p.Account).ToList();
-        return server.Store.OnlyRead(() => server.Accounts.All
-            .Where(a => a.IsBot && server.FindPlayer(a) is null)
-            .MaxBy(Suitability)) ?? CreateAccount();
+        return server.Store.OnlyRead(() => Offline.MaxBy(Suitability)) ?? CreateAccount();
 
         // Where a clan is needed, having one counts most. After that, it counts whether the people know the bot.
         // Otherwise chance decides, and among rookies also a low rank.

@@ -333,9 +333,31 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     }
 
     /// <summary>
-    /// Replaces a bot with another one of the channel, where swapping is not enough to make the teams even.
+    /// Replaces a bot where swapping is not enough to make the teams even. If nobody in the channel is good or bad
+    /// enough, another bot comes online.
     /// </summary>
     void ReplaceBot(Room room)
+    {
+        var present = Available(room).Select(b => b.Player.Account);
+        var replacement = FindReplacement(room, present) ?? FindReplacement(room, OfflineBots());
+        if (replacement is not var (oldSeat, account))
+            return;
+
+        var newBot = bots.Find(b => b.Player.Account == account) ?? AddBot(account);
+        room.Leave(oldSeat.Player);
+        Enter(newBot, room);
+    }
+
+    /// <summary>The bots that could enter this channel.</summary>
+    IEnumerable<Account> OfflineBots() => channel.IsFull
+        ? []
+        : lobby.Server.BotPool.Offline.Where(a => !channel.NeedsClan || a.ClanName.Length > 0);
+
+    /// <summary>
+    /// Finds the member of a room to replace, and the candidate who then makes the teams most even. Null if nobody
+    /// helps.
+    /// </summary>
+    static (Seat OldSeat, Account Bot)? FindReplacement(Room room, IEnumerable<Account> candidates)
     {
         const float minGain = 0.2f;
         var people = room.Seats.Where(s => !s.Player.IsBot).Select(s => s.Player.Account).ToList();
@@ -344,18 +366,13 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             from seat in room.Seats
             where seat is { Player.IsBot: true, IsSpectator: false, IsHost: false }
                 && !people.Exists(p => SocialBots.KnowEachOther(p, seat.Player.Account))
-            from bot in Available(room)
-            let gain = Skill.Of(bot.Player.Account).Level - LevelOf(seat)
+            from bot in candidates
+            let gain = Skill.Of(bot).Level - LevelOf(seat)
             let newLead = MathF.Abs(lead + (seat.Team == eTEAMFLAG.REDTEAM ? gain : -gain))
             where newLead < MathF.Abs(lead) - minGain
             orderby newLead
-            select (seat, bot);
-        // The pair is empty if no other bot helps.
-        if (changes.FirstOrDefault() is not ({ } oldSeat, { } newBot))
-            return;
-
-        room.Leave(oldSeat.Player);
-        Enter(newBot, room);
+            select ((Seat, Account)?)(seat, bot);
+        return changes.FirstOrDefault();
     }
 
     static bool PlaysWithClan(Seat seat) => seat.Room.Settings.Mode == EGameModeType.MODETYPE_CLAN

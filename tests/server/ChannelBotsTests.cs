@@ -108,6 +108,29 @@ public class ChannelBotsTests : ServerFixture
         }));
     }
 
+    [Fact]
+    public async Task Better_opponents_come_online_if_a_player_is_too_good_for_the_channel()
+    {
+        var person = await Enter("neo");
+        var room = await CreateRoom(person);
+        await FillWithTeamsOfThree(room);
+        const int lowRank = 0, highRank = 44;
+        InRoom(room, r =>
+        {
+            person.Account.Level = 2;
+            foreach (var bot in Server.Accounts.All.Where(a => a.IsBot))
+                bot.Rank = Server.FindPlayer(bot) is null ? highRank : lowRank;
+
+            return true;
+        });
+        await Pass(20, () => InRoom(room, r =>
+        {
+            var strengths = r.Seats.ToLookup(s => s.Team, s => Skill.Of(s.Player.Account).Level);
+            var lead = strengths[eTEAMFLAG.REDTEAM].Sum() - strengths[eTEAMFLAG.BLUETEAM].Sum();
+            return r.Seats.Count == 6 && MathF.Abs(lead) < 0.4f;
+        }));
+    }
+
     /// <summary>Waits until six of the eight slots are taken, three in each team.</summary>
     Task FillWithTeamsOfThree(ushort room) =>
         Pass(FillTime, () => InRoom(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));

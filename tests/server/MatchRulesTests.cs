@@ -315,13 +315,15 @@ public class MatchRulesTests : ServerFixture
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);
         var redBefore = red.Account.Level;
         var blueBefore = blue.Account.Level;
+        // Matches without teams don't count, so this is the first one that says how good the player is.
+        red.Account.Career.Matches = 50;
         await Kill(red, blue);
         SkipTime(MatchLength);
         await red.Receive(KX_GAMEEND_ACK);
         await Report(red, points: 0, sp: 0);
         await Report(blue, points: 0, sp: 0);
         await Task.WhenAll(red.ReceiveAll(), blue.ReceiveAll());
-        Assert.True(red.Account.Level > redBefore);
+        Assert.True(red.Account.Level > redBefore + 0.5f);
         Assert.True(blue.Account.Level < blueBefore);
     }
 

@@ -20,6 +20,9 @@ public sealed partial class Account
     /// </summary>
     public float Level { get; set => field = Touch(value); } = NewcomerLevel;
 
+    /// <summary>The number of matches from which the level was calculated.</summary>
+    public int RatedMatches { get; set => field = Touch(value); }
+
     /// <summary>
     /// Updates the level after a team match. Kills and deaths count most in the first matches. In the long run wins
     /// decide, so somebody who keeps losing gets stronger team mates.
@@ -29,7 +32,8 @@ public sealed partial class Account
         if (!result.Match.Mode.HasTeams())
             return;
 
-        var weight = MathF.Max(MinWeight, 1f / (Career.Matches + 1));
+        RatedMatches++;
+        var weight = MathF.Max(MinWeight, 1f / RatedMatches);
         var step = result.Outcome switch { eResultType.Win => OutcomeStep, eResultType.Lose => -OutcomeStep, _ => 0 };
         var newLevel = float.Lerp(Level, result.Performance.Level, weight) + step;
         Level = Math.Clamp(newLevel, MinLevel, MaxLevel);

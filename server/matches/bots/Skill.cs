@@ -9,10 +9,10 @@ public readonly record struct Skill(float Level)
     const float BestRank = 44;
 
     /// <summary>
-    /// A player who is one level better than the opponents ends a match with this lead: kills minus deaths, divided by
-    /// the average number of deaths per player. Measured in matches among bots.
+    /// A team with one player who is one level better than the opponents ends a match with this lead: kills minus
+    /// deaths, divided by the average number of deaths per player. Measured in matches among bots.
     /// </summary>
-    const float LeadPerLevel = 2;
+    const float LeadPerLevel = 1.5f;
 
     /// <summary>Seconds from seeing an enemy to the first shot.</summary>
     public float ReactionTime => float.Lerp(1.05f, 0.35f, Level);

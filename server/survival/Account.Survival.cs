@@ -4,8 +4,11 @@ namespace Ironveil.Server;
 
 public sealed partial class Account
 {
-    /// <summary>How much a win lowers the handicap, and an early death raises it.</summary>
-    const float WinStep = 0.1f, EarlyDeathStep = 0.1f;
+    /// <summary>
+    /// How much a win lowers the handicap, and an early death raises it. With these steps, a good player wins about
+    /// half of the matches.
+    /// </summary>
+    const float WinStep = 0.1f, EarlyDeathStep = 0.15f;
 
     const float MaxHandicap = 1.2f;
 

@@ -203,10 +203,10 @@ public class SurvivalBotTests : ServerFixture
         await Pass(5, () => match.Bots.Count > 0);
         var target = match.Fighters.First(f => f.Id == person.Id);
         const int damage = 100;
-        (float Effort, int Damage) StrengthAfter(int rank)
+        (float Effort, int Damage) StrengthAfter(int matches, int rank)
         {
             ((SurvivalRules)match.Rules).SurvivorOf(target)!.FinalRank = rank;
-            for (var i = 0; i < 3; i++)
+            for (var i = 0; i < matches; i++)
                 person.Account.UpdateSurvivalHandicap(new MatchResult(target));
 
             return (match.Rules.EffortAgainst(target),
@@ -216,10 +216,11 @@ public class SurvivalBotTests : ServerFixture
         await OnLoop(() =>
         {
             const int inBetween = 5, early = 12, win = 1;
-            var first = StrengthAfter(inBetween);
-            var afterWins = StrengthAfter(win);
+            var first = StrengthAfter(matches: 3, inBetween);
+            var afterWins = StrengthAfter(matches: 3, win);
             Assert.True(afterWins.Effort > first.Effort && afterWins.Damage > first.Damage);
-            var afterEarlyDeaths = StrengthAfter(early);
+            // Two early deaths make up for three wins.
+            var afterEarlyDeaths = StrengthAfter(matches: 2, early);
             Assert.Equal(first.Effort, afterEarlyDeaths.Effort, 0.001f);
         });
     }

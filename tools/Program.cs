@@ -11,7 +11,7 @@ static class Program
         ["player"] = DrivenGame.Run,
         ["network"] = NetworkCommand.Run,
         ["bench"] = Bench.Run,
-        ["survive"] = SurvivalMatches.Run,
+        ["simulate"] = SimulatedMatches.Run,
         ["snapshot"] = Snapshot.Run,
         ["pictures"] = Pictures.Run,
         ["posters"] = Posters.Run,

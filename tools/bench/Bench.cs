@@ -49,10 +49,14 @@ static class Bench
         ["matchBots"] = MatchBotsBench.Run,
         ["newcomer"] = () =>
         {
-            TeamBalanceBench.Run("newcomer", "fight");
+            WinsBench.Teams("newcomer", "fight");
             SurvivorsBench.Run();
         },
-        ["goodPlayer"] = () => TeamBalanceBench.Run("goodPlayer", "fight well"),
+        ["goodPlayer"] = () =>
+        {
+            WinsBench.Teams("goodPlayer", "fight well");
+            WinsBench.Survival("survival.goodPlayer", "fight well");
+        },
         ["save"] = SaveBench.Run,
         ["damage"] = DamageBench.Run,
     };

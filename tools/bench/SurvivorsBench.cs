@@ -14,23 +14,24 @@ static class SurvivorsBench
         const int matchesPerMap = 5;
         const double worstFighterPlace = 9, bestHiderPlace = 6;
         List<Process> BeginMatches(string style) =>
-            [.. RoomRules.SurvivalMaps.Select(map => SurvivalMatches.Begin(style, map, matchesPerMap))];
+            [.. RoomRules.SurvivalMaps.Select(map => SimulatedMatches.Begin(style, EGameModeType.MODETYPE_SURVIVOR,
+                Enumerable.Repeat(map, matchesPerMap)))];
 
         var fighters = BeginMatches("fight");
         var hiders = BeginMatches("hide");
-        var fought = fighters.SelectMany(SurvivalMatches.End).ToList();
-        var hidden = hiders.SelectMany(SurvivalMatches.End).ToList();
+        var fought = fighters.SelectMany(SimulatedMatches.End).ToList();
+        var hidden = hiders.SelectMany(SimulatedMatches.End).ToList();
         Print("survival.fighter.place", MeanPlace(fought), "", worstFighterPlace);
         PrintMinimum("survival.hider.place", MeanPlace(hidden), "", bestHiderPlace);
         PrintEarlyDeaths("survival.fighter.early", fought);
         PrintEarlyDeaths("survival.hider.early", hidden);
     }
 
-    static double MeanPlace(List<SurvivalMatches.Outcome> outcomes) =>
+    static double MeanPlace(List<SimulatedMatches.Outcome> outcomes) =>
         outcomes.Count == 0 ? double.NaN : outcomes.Average(o => o.Place);
 
     /// <summary>Prints the share of matches that ended within the first minute.</summary>
-    static void PrintEarlyDeaths(string name, List<SurvivalMatches.Outcome> outcomes)
+    static void PrintEarlyDeaths(string name, List<SimulatedMatches.Outcome> outcomes)
     {
         const int early = 60;
         const double maxShare = 0.2;

@@ -26,11 +26,20 @@ sealed class HeadlessGame : IDisposable
     public void Play(string line)
     {
         for (client.Begin(line); !client.IsIdle; client.Step(Frame))
-        {
-            Server.Loop.Do(() => clock.Added += TimeSpan.FromSeconds(Frame)).Wait();
-            // Give the network some real time.
+            RunServer();
+    }
+
+    /// <summary>Runs the server until the client has all answers, so that results don't depend on the machine.</summary>
+    void RunServer()
+    {
+        Loopback.GoRound();
+        Server.Loop.Do(() => clock.Added += TimeSpan.FromSeconds(Frame)).Wait();
+        // Timers that are due run after that turn and before this one.
+        Server.Loop.Do(() => { }).Wait();
+        Loopback.GoRound();
+        // Files are loaded in real time.
+        if (!InGameSend.ReadyToSend)
             Thread.Sleep(1);
-        }
     }
 
     public void Dispose()

@@ -1,0 +1,43 @@
+using Ironveil.Server;
+
+namespace Ironveil.Tools;
+
+/// <summary>
+/// Several <see cref="SimulatedPlayer"/>s play twenty matches each. However well they play, they should win about half
+/// of them, because the server adapts to each player.
+/// </summary>
+static class WinsBench
+{
+    static readonly MAP_INDEX[] TeamMaps =
+    [
+        MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_CLASSICDESERTCAMP, MAP_INDEX.MAP_CLASSICSHANGHAI,
+        MAP_INDEX.MAP_NERVEGAS, MAP_INDEX.MAP_WAREHOUSE, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_MISSILE,
+        MAP_INDEX.MAP_VENEZIA, MAP_INDEX.MAP_DESERTCAMP, MAP_INDEX.MAP_TOY,
+    ];
+
+    /// <param name="style">The command that plays a match.</param>
+    public static void Teams(string name, string style) =>
+        Run(name, style, EGameModeType.MODETYPE_TEAMSLAYER, TeamMaps, maxDeviation: 10);
+
+    /// <inheritdoc cref="Teams"/>
+    public static void Survival(string name, string style) =>
+        Run(name, style, EGameModeType.MODETYPE_SURVIVOR, RoomRules.SurvivalMaps, maxDeviation: 15);
+
+    /// <param name="maxDeviation">
+    /// At least three times the standard error, so that chance alone doesn't exceed it. Chance decides more in survival.
+    /// </param>
+    static void Run(string name, string style, EGameModeType mode, MAP_INDEX[] maps, double maxDeviation)
+    {
+        const int players = 4, matches = 20;
+        const double fairShare = 50;
+        var mapOfEachMatch = Enumerable.Range(0, matches).Select(i => maps[i % maps.Length]).ToList();
+        var processes = Enumerable.Range(0, players)
+            .Select(_ => SimulatedMatches.Begin(style, mode, mapOfEachMatch))
+            .ToList();
+        var outcomes = processes.SelectMany(SimulatedMatches.End).ToList();
+        var wins = 100.0 * outcomes.Count(o => o.IsWin) / outcomes.Count;
+        Print($"{name}.wins", wins, "%");
+        Print($"{name}.wins.off", Math.Abs(wins - fairShare), "%", maxDeviation);
+        Print($"{name}.kills/deaths", (double)outcomes.Sum(o => o.Kills) / outcomes.Sum(o => o.Deaths), "x");
+    }
+}

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using System.Text;
 
 namespace Ironveil.Tests;
@@ -468,6 +469,31 @@ public class CarTests : SurvivalFixture
         }
 
         Assert.InRange(Vector3.Distance(place, Other.Transform.Position), 0, 0.05f);
+    }
+
+    [Fact]
+    public void A_player_who_is_pushed_by_a_slow_vehicle_reports_the_new_position()
+    {
+        const float rate = 30, speed = 3;
+        SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
+        var place = Car.Transform.Position;
+        var start = place with { Y = Road.Y, Z = place.Z + 6 };
+        Own.SetPosition(start);
+        Host.Run(2);
+        Datagrams();
+        for (var frame = 0; frame < 4 * rate; frame++)
+        {
+            place.Z += speed / rate;
+            SendMove(place, speed * 10);
+            Host.Step(1 / rate);
+        }
+
+        Host.Run(1);
+        Assert.True(Vector3.Distance(start, Own.Transform.Position) > 3);
+        var report = FieldsOf(Datagrams(NG_GAME_PROTOCOL_MOVE_REQ)[^1]);
+        const int idLength = 2;
+        var reported = MemoryMarshal.Read<Vector3>(report.AsSpan(idLength));
+        Assert.InRange(Vector3.Distance(reported, Own.Transform.Position), 0, 0.2f);
     }
 
     /// <summary>

@@ -14,6 +14,9 @@ public partial class PlayerMove
     /// <summary>The rotation of the body at the last check for movement.</summary>
     Vector3 LastAngle;
 
+    /// <summary>The position in the last report.</summary>
+    Vector3 reportedPosition;
+
     /// <summary>Whether the next frame at rest is the first one since the last movement.</summary>
     bool isFirstZero = true;
 
@@ -94,7 +97,10 @@ public partial class PlayerMove
         var angles = Transform.Euler;
         // After the input ends, the body still slides for a moment.
         var isStanding = m_InputDir == default && m_currentDir == default;
-        var isStill = isStanding && LastCameraAngle == pitch && LastAngle == angles;
+        // Vehicles push players who stand in their way.
+        const float minPush = 0.1f;
+        var isPushed = Vector3.Distance(Transform.Position, reportedPosition) > minPush;
+        var isStill = isStanding && !isPushed && LastCameraAngle == pitch && LastAngle == angles;
         // The first frame at rest still counts as movement.
         if (isStill && !isFirstZero)
         {
@@ -132,5 +138,9 @@ public partial class PlayerMove
         last = Clock.Now;
     }
 
-    void Send() => InGameSend.CharacterMove(Transform.Position, Transform.Euler, m_InputDir, AimOfCamera);
+    void Send()
+    {
+        reportedPosition = Transform.Position;
+        InGameSend.CharacterMove(reportedPosition, Transform.Euler, m_InputDir, AimOfCamera);
+    }
 }

@@ -128,8 +128,11 @@ public partial class Network_Ingame
         packet.Read(out ushort victimId);
         packet.Read(out int hp);
         packet.Read(out Vector3 target);
-        if (SurvivorCar.Find(pos) == null || driverId == victimId)
+        var car = SurvivorCar.Find(pos);
+        if (car == null || driverId == victimId)
             return;
+
+        car.EndCrashReport(victimId);
 
         if (InGameReceive.Find(driverId) is not { } driver || InGameReceive.Find(victimId) is not { } victim)
             return;

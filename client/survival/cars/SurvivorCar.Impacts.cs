@@ -31,6 +31,9 @@ public partial class SurvivorCar
     /// <summary>The game time from which the vehicle can hit a player again, by player id.</summary>
     readonly Dictionary<ushort, double> nextCrashWith = [];
 
+    /// <summary>The reports about players who were run over, by player id.</summary>
+    readonly Dictionary<ushort, RepeatedRequest> crashReports = [];
+
     /// <summary>The game time from which the vehicle can collide again.</summary>
     double nextImpact;
 
@@ -61,9 +64,30 @@ public partial class SurvivorCar
         var damage = (int)(Tonnes * DamagePerTonne(DialSpeed));
         var target = PushAway(victim.Transform.Position, ground.Point);
         move.MovePushCar(target);
-        InGameSend.Ingame_Survival_Crash_Car(MyInfo.pos, victim.Id, damage, target.X, target.Y, target.Z);
+        Report(victim, damage, target);
         victim.NormalDamage(hp: victim.Status.Current.HP - damage, force: default, shooter: MyCharacter);
     }
+
+    /// <summary>
+    /// Reports that a player was run over. A second report could do the damage twice, so it isn't repeated. If there is
+    /// no answer, the player gets back the hit points that only this client has subtracted.
+    /// </summary>
+    void Report(Character victim, int damage, Vector3 target)
+    {
+        var id = victim.Id;
+        var hp = victim.Status.Current.HP;
+        var report = crashReports[id] = new RepeatedRequest();
+        report.Send(this, attempts: 1,
+            () => InGameSend.Ingame_Survival_Crash_Car(MyInfo.pos, id, damage, target.X, target.Y, target.Z),
+            giveUp: () =>
+            {
+                if (InGameReceive.Find(id) is { } player && player.Status.Current.HP == hp - damage)
+                    player.CorrectHitPoints(hp);
+            });
+    }
+
+    /// <summary>Called when the server has answered the report about a player.</summary>
+    public void EndCrashReport(ushort victim) => crashReports.GetValueOrDefault(victim)?.End();
 
     float Tonnes => m_rigidbody.Mass / 1000;
 

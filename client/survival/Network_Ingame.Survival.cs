@@ -372,8 +372,13 @@ public partial class Network_Ingame
         if (InGameReceive.Find(victim) is not { } stunned)
             return;
 
-        stunned.DoSurvivor_Item(SurvivorItemType.Stuning);
-        if (InGameReceive.Find(attacker) is { IsMine: true } player)
-            player.BuffManager.Turn_Off_Buff_Manager(SurvivorItemType.Stun);
+        var player = InGameReceive.Find(attacker) is { IsMine: true } own ? own : null;
+        // The server says it again, but that must not make it last longer. The first message has ended the buff of the
+        // attacker, and the others get the repeated one without an attacker.
+        var isRepeated = attacker == 0 || player?.BuffManager.isBuffTime(SurvivorItemType.Stun) == false;
+        if (!isRepeated || !stunned.BuffManager.isBuffTime(SurvivorItemType.Stuning))
+            stunned.DoSurvivor_Item(SurvivorItemType.Stuning);
+
+        player?.BuffManager.Turn_Off_Buff_Manager(SurvivorItemType.Stun);
     }
 }

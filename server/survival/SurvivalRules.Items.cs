@@ -139,12 +139,25 @@ public sealed partial class SurvivalRules
         SendBuff([survivor.Fighter], survivor, item, durations.GetValueOrDefault(item), slot);
     }
 
+    /// <summary>
+    /// Gives a player a buff and tells everybody, also again with the remaining time. But the client of a player who
+    /// has used an item repeats its request if it misses this.
+    /// </summary>
     /// <param name="slot">The slot of the item; -1 if the buff doesn't come from a slot.</param>
     void StartBuff(Survivor survivor, SurvivorItemType buff, float seconds, int slot = -1)
     {
         survivor.StartBuff(buff, seconds);
         SendBuff(Match.Fighters, survivor, buff, seconds, slot);
+        SayAgain(survivor, buff, () => SendBuff(
+            Match.Fighters.Where(f => slot < 0 || f != survivor.Fighter), survivor, buff, survivor.TimeLeft(buff), slot));
     }
+
+    /// <summary>Says a few times again that a player has a buff, as long as it lasts.</summary>
+    void SayAgain(Survivor survivor, SurvivorItemType buff, Action say) => Match.SayAgain((survivor, buff), () =>
+    {
+        if (survivor.Has(buff))
+            say();
+    });
 
     void SendBuff(IEnumerable<Fighter> to, Survivor survivor, SurvivorItemType buff, float seconds, int slot) =>
         Match.Server.Send(to, NG_GAME_PROTOCOL_USE_SKILL_NOTICE, p =>
@@ -212,15 +225,7 @@ public sealed partial class SurvivalRules
     void ApplyHitEffects(Survivor attackerItems, Survivor targetItems, int damage, string weapon)
     {
         if (Match.IsRunning && attackerItems.Has(Stun) && targetItems.Fighter.IsAlive)
-        {
-            attackerItems.EndBuff(Stun);
-            targetItems.StartBuff(Stuning, durations[Stuning]);
-            Match.Relay(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, p =>
-            {
-                p.Write(attackerItems.Fighter.Id);
-                p.Write(targetItems.Fighter.Id);
-            });
-        }
+            ApplyStun(attackerItems, targetItems);
 
         if (!Match.IsRunning || !targetItems.Has(Reflex))
             return;
@@ -228,5 +233,25 @@ public sealed partial class SurvivalRules
         isReflecting = true;
         Match.Hurt(targetItems.Fighter, attackerItems.Fighter.Id, damage, weapon);
         isReflecting = false;
+    }
+
+    void ApplyStun(Survivor attacker, Survivor target)
+    {
+        attacker.EndBuff(Stun);
+        target.StartBuff(Stuning, durations[Stuning]);
+        Send(Match.Fighters, attacker.Fighter.Id);
+        // Without an attacker, clients can tell it from another hit. The attacker's own client ends the buff.
+        SayAgain(target, Stuning, () =>
+        {
+            Send([attacker.Fighter], attacker.Fighter.Id);
+            Send(Match.Fighters.Where(f => f != attacker.Fighter), by: 0);
+        });
+
+        void Send(IEnumerable<Fighter> to, ushort by) =>
+            Match.Server.Send(to, NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, p =>
+            {
+                p.Write(by);
+                p.Write(target.Fighter.Id);
+            });
     }
 }

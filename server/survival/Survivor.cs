@@ -52,7 +52,11 @@ public sealed class Survivor(Fighter fighter, int slots)
         staySince = fighter.Match.Loop.Time;
     }
 
-    public bool Has(SurvivorItemType buff) => buffs.GetValueOrDefault(buff) > fighter.Match.Loop.Time;
+    public bool Has(SurvivorItemType buff) => TimeLeft(buff) > 0;
+
+    /// <summary>The remaining time of a buff in seconds; 0 if the player doesn't have it.</summary>
+    public float TimeLeft(SurvivorItemType buff) =>
+        (float)Math.Max(0, buffs.GetValueOrDefault(buff) - fighter.Match.Loop.Time);
 
     public void StartBuff(SurvivorItemType buff, float seconds) => buffs[buff] = fighter.Match.Loop.Time + seconds;
 

@@ -43,6 +43,14 @@ public class LostDatagramTests : TwoClientsFixture
             [NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE], [NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE]),
         new(Nothing, Hurt,
             [NG_GAME_PROTOCOL_DAMAGE_ACK], [NG_GAME_PROTOCOL_DAMAGE_ACK]) { IsDone = HasChanged("Nora hit points") },
+        // The others see that Nora is hidden.
+        new(() => Take(Stealth), () => Play(Nora, "press Survivoer_Item1"),
+            [NG_GAME_PROTOCOL_USE_SKILL_NOTICE], [NG_GAME_PROTOCOL_USE_SKILL_NOTICE])
+            { IsDone = HasChanged("Nora Stealth time") },
+        // Otto is stunned for 2 seconds.
+        new(() => { Take(Stun); Play(Nora, "press Survivoer_Item1", "wait 1"); }, HitOtto,
+            [NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE], [NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE])
+            { IsDone = (_, after) => after["Otto Stuning time"] != "0", Time = 0.7 },
         new(() => { Take(Potion); Hurt(); Play(0.2); }, () => Play(Nora, "press Potion"),
             [NG_GAME_PROTOCOL_USE_ITEM_REQ, NG_GAME_PROTOCOL_USE_ITEM_ACK, NG_GAME_PROTOCOL_USE_ITEM_NOTICE],
             [NG_GAME_PROTOCOL_USE_ITEM_NOTICE]) { IsDone = HasChanged("Nora potions") },
@@ -67,6 +75,9 @@ public class LostDatagramTests : TwoClientsFixture
             { IsDone = (_, after) => !IsDriving(after) },
         new(Nothing, WreckVehicle,
             [NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE], [NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE]),
+        new(TakeRoad, () => Play(Nora, "key Forward 4.5", "key Jump 2"),
+            [NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE],
+            [NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE]),
     ];
 
     Event[] WithWeapons =>
@@ -158,12 +169,36 @@ public class LostDatagramTests : TwoClientsFixture
 
     void Hurt() => OnServer(match => match.HurtDirectly(PlayerOnServer("Nora"), damage: 3, cause: "Zone"));
 
+    void HitOtto() => OnServer(match =>
+        match.Hit(PlayerOnServer("Nora"), PlayerOnServer("Otto").Id, damage: 1, weapon: "", isHead: false));
+
     static bool IsDriving(State state) => state.Any(entry => entry.Key.EndsWith("driver") && entry.Value == "Nora");
 
     void Ride()
     {
         if (!IsDriving(Nora.DescribeMatch()))
             Play(Nora, "find Car", "press GetItem", "wait 1");
+    }
+
+    /// <summary>
+    /// Moves Nora's vehicle to a long road. Otto stands so far away that it is fast enough to hurt him.
+    /// </summary>
+    void TakeRoad()
+    {
+        const int distance = 36;
+        var start = new Vector3(-33, 0.43f, 59);
+        var place = default(Vector3);
+        OnServer(match =>
+        {
+            var otto = PlayerOnServer("Otto");
+            otto.HitPoints = Fighter.FullHealth;
+            match.RepeatHitPoints(otto);
+            place = match.Arena!.FloorBelow(start + new Vector3(0, 3, distance))!.Value;
+        });
+        Ride();
+        StandAt(Nora, start);
+        StandAt(Otto, place);
+        Play(2);
     }
 
     void WreckVehicle() => OnServer(match =>
@@ -186,9 +221,11 @@ public class LostDatagramTests : TwoClientsFixture
     {
         var place = default(Vector3);
         OnServer(match => place = match.Arena!.PlacesOf(mission)![number]);
-        var (x, y, z) = (place.X, place.Y, place.Z - distance);
-        Play(client, string.Create(CultureInfo.InvariantCulture, $"stand {x} {y} {z} 0 {pitch}"));
+        StandAt(client, place - Vector3.UnitZ * distance, pitch);
     }
+
+    void StandAt(ClientCopy client, Vector3 place, float pitch = 0) => Play(client,
+        string.Create(CultureInfo.InvariantCulture, $"stand {place.X} {place.Y} {place.Z} 0 {pitch}"));
 
     /// <summary>Ends the round, unless the next one has just begun.</summary>
     void NextRound()
@@ -254,7 +291,7 @@ public class LostDatagramTests : TwoClientsFixture
             }
         }
 
-        Assert.Empty(failures);
+        Assert.True(failures.Count == 0, string.Join('\n', failures));
     }
 
     /// <summary>Starts a match. Each of the clients loses one message on the way.</summary>

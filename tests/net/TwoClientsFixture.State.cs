@@ -10,6 +10,9 @@ public abstract partial class TwoClientsFixture
     /// <summary>How far positions may differ, in metres.</summary>
     const double Tolerance = 1.5;
 
+    /// <summary>How far the remaining times of buffs may differ, in seconds.</summary>
+    const double BuffTolerance = 1;
+
     /// <summary>How far the clocks may differ, in seconds. The clients correct them from 5 seconds on.</summary>
     const double ClockTolerance = 3;
 
@@ -17,17 +20,23 @@ public abstract partial class TwoClientsFixture
     /// The differences between the clients and the server, one line each. Each side only lists what it knows.
     /// </summary>
     protected List<string> FindDifferences() =>
-        Compare(DescribeOnServer(), Nora.DescribeMatch(), Otto.DescribeMatch());
+        Compare(Tolerance, DescribeOnServer(), Nora.DescribeMatch(), Otto.DescribeMatch());
 
-    protected static List<string> Compare(params Dictionary<string, string>[] sides)
+    /// <param name="tolerance">How far numbers may differ. Times have their own tolerances.</param>
+    protected static List<string> Compare(double tolerance, params Dictionary<string, string>[] sides)
     {
         var differences = new List<string>();
         foreach (var name in sides.SelectMany(side => side.Keys).Distinct())
         {
             var values = sides.Select(side => side.GetValueOrDefault(name)).ToList();
             var known = values.OfType<string>().ToList();
-            var tolerance = name == "clock" ? ClockTolerance : Tolerance;
-            if (!known.TrueForAll(value => IsSame(known[0], value, tolerance)))
+            var limit = name switch
+            {
+                "clock" => ClockTolerance,
+                _ when name.EndsWith(" time") => BuffTolerance,
+                _ => tolerance,
+            };
+            if (!known.TrueForAll(value => IsSame(known[0], value, limit)))
                 differences.Add($"{name}: {string.Join(" | ", values.Select(v => v ?? "-"))}");
         }
 
@@ -83,6 +92,8 @@ public abstract partial class TwoClientsFixture
             {
                 Add(fighter.Player.Account.Nick + " items", string.Join(' ', survival.SurvivorOf(fighter)!.Slots));
                 Add(fighter.Player.Account.Nick + " potions", survival.SurvivorOf(fighter)!.Potions);
+                foreach (var buff in Enum.GetValues<SurvivorItemType>())
+                    Add($"{fighter.Player.Account.Nick} {buff} time", survival.SurvivorOf(fighter)!.TimeLeft(buff));
             }
 
             Add("zone radius", survival.Zone.Radius);

@@ -26,6 +26,7 @@ public sealed class ClientCopy : IDisposable
         Begin = Method<Action<string>>(nameof(HeadlessClient.Begin));
         Step = Method<Action<float>>(nameof(HeadlessClient.Step));
         DescribeMatch = Method<Func<Dictionary<string, string>>>(nameof(HeadlessClient.DescribeMatch));
+        DescribeResult = Method<Func<Dictionary<string, string>>>(nameof(HeadlessClient.DescribeResult));
         TakeErrors = Method<Func<string[]>>(nameof(HeadlessClient.TakeErrors));
         isIdle = Method<Func<bool>>("get_" + nameof(HeadlessClient.IsIdle));
         close = Method<Action>(nameof(HeadlessClient.Close));
@@ -43,6 +44,9 @@ public sealed class ClientCopy : IDisposable
 
     /// <inheritdoc cref="HeadlessClient.DescribeMatch"/>
     public Func<Dictionary<string, string>> DescribeMatch { get; }
+
+    /// <inheritdoc cref="HeadlessClient.DescribeResult"/>
+    public Func<Dictionary<string, string>> DescribeResult { get; }
 
     /// <inheritdoc cref="HeadlessClient.TakeErrors"/>
     public Func<string[]> TakeErrors { get; }

@@ -61,6 +61,9 @@ public sealed class HeadlessClient
     /// <summary>What this client knows about the match. See <see cref="MatchState"/>.</summary>
     public Dictionary<string, string> DescribeMatch() => MatchState.Describe();
 
+    /// <summary>What this client shows as the result of the match. See <see cref="MatchState"/>.</summary>
+    public Dictionary<string, string> DescribeResult() => MatchState.DescribeResult();
+
     /// <summary>Prints nothing to the console from now on.</summary>
     public static void Mute() => Log.Threshold = LogLevel.Error + 1;
 

@@ -37,6 +37,43 @@ static class MatchState
         return state;
     }
 
+    /// <summary>
+    /// What the result screen shows, except the assists: each client counts them from the hits that it has received. In
+    /// survival, a client only knows the places of the players who were out before the local one.
+    /// </summary>
+    public static Dictionary<string, string> DescribeResult()
+    {
+        var state = new Dictionary<string, string>();
+        if (UIManager.instance.GetOpen<ResultUI>() is not { } result || Network_Ingame.MyCharacter.OrNull() is not { } own)
+            return state;
+
+        Add(state, own.Nickname + " points", own.PlayData.RewardPoint);
+        Add(state, own.Nickname + " SP", own.PlayData.RewardSP);
+        if (Util.IsSurvivorMode())
+        {
+            Add(state, own.Nickname + " place", Survivor_Status.instance.GetDeadUser_rank(own.Id));
+            Add(state, own.Nickname + " kills", own.PlayData.KillCount);
+            Add(state, "players", Survivor_Status.instance.GetMax_Player_count());
+            return state;
+        }
+
+        if (Match.TeamPlayInfo is { } scores)
+        {
+            Add(state, own.Nickname + " outcome", result.curResultType);
+            foreach (var (team, score) in scores)
+                Add(state, $"score of {team}", score);
+        }
+
+        foreach (var row in result.table.scoreItems.Where(row => row.Owner.Active))
+        {
+            Add(state, row.uiName.Value + " row", row.posIndex);
+            Add(state, row.uiName.Value + " kills", row.uiKill.Value);
+            Add(state, row.uiName.Value + " deaths", row.uiDeath.Value);
+        }
+
+        return state;
+    }
+
     static void Add(Dictionary<string, string> state, string name, object? value) =>
         state[name] = Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
 
@@ -86,7 +123,13 @@ static class MatchState
         Add(state, player + " items", string.Join(' ', buttons.Select(b => b.MyType)));
         Add(state, player + " potions", survival.GetPotionCount());
         foreach (var character in PoolingManager.Character.GetList())
+        {
             Add(state, character.Nickname + " place", survival.GetDeadUser_rank(character.Id));
+            // The others aren't told when a player has stunned somebody and can't do it again.
+            foreach (var buff in Enum.GetValues<SurvivorItem.SurvivorItemType>()
+                .Where(b => b != SurvivorItem.SurvivorItemType.Stun || character.IsMine))
+                Add(state, $"{character.Nickname} {buff} time", character.BuffManager.GetSpendTime(buff));
+        }
 
         Add(state, "players left", survival.GetCurrent_Player_count());
         Add(state, "zone radius", survival.GetMagneticRadius());

@@ -36,7 +36,6 @@ public class Survivor_BuffManager(Character Ower)
     public bool isBuffTime(SurvivorItemType T) => Buffs.GetValueOrDefault(T) is { isBuffTime: true };
 
     /// <summary>The remaining time of a buff in seconds.</summary>
-    [Unused]
     public float GetSpendTime(SurvivorItemType T) => GetBuffInfo(T)?.SpendTime ?? 0;
 
     /// <summary>The buff of a kind, active or not. It is read from the table on first use.</summary>
@@ -98,6 +97,12 @@ public class Survivor_BuffManager(Character Ower)
             return;
 
         var seconds = Time != 0 ? Time : buff.MaxTime;
+        // The server says again how long a buff still lasts. That must not move a decoy.
+        const float maxDelay = 0.5f;
+        var isRepeated = buff.isBuffTime && MathF.Abs(buff.SpendTime - seconds) < maxDelay;
+        if (T == Scarecrow && !Ower.IsMine && isRepeated)
+            return;
+
         if (Ower.IsMine)
         {
             // A new decoy replaces the previous one.

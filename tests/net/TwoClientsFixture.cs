@@ -61,7 +61,8 @@ public abstract partial class TwoClientsFixture : EngineFixture
 
         Play(Nora, $"room {(int)mode} {(int)map} {goal}");
         Play(Otto, "join Nora");
-        Nora.Begin("start");
+        // The other command also waits until the room is full.
+        Nora.Begin(Server.Options.ComputerPlayers == 0 ? "start" : $"match {(int)mode} {(int)map} {goal}");
         Play(Otto, "start");
         Finish(Nora);
     }

@@ -14,6 +14,9 @@ public sealed partial class Match
 
     readonly List<(Fighter? Killer, Fighter Dead, string Weapon, bool IsHead)> deaths = [];
 
+    /// <summary>The time of the last death.</summary>
+    double lastDeath = double.NegativeInfinity;
+
     /// <summary>
     /// Applies damage by another player. Returns the remaining hit points, or <see cref="HitRules.NoDamage"/>.
     /// </summary>
@@ -55,6 +58,7 @@ public sealed partial class Match
                 continue;
 
             Count(killer, dead, weapon, isHead);
+            lastDeath = Loop.Time;
             NotifyAll(KX_USER_DEAD_NOTICE, p =>
             {
                 p.Write(killer?.Id ?? (ushort)0);

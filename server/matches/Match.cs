@@ -284,6 +284,27 @@ public sealed partial class Match
             SendPosture(other, [fighter]);
 
         Rules.SendState(fighter);
+        RepeatStateAfterDeath(fighter, Loop.Time);
+    }
+
+    /// <summary>
+    /// Clients hear of deaths over the other connection. If that happens at about the same time as a late joiner
+    /// receives the state, the client counts the death twice or not at all. So the state is sent again.
+    /// </summary>
+    /// <param name="time">When the state was sent.</param>
+    void RepeatStateAfterDeath(Fighter fighter, double time)
+    {
+        const double margin = 0.5;
+        Loop.After(TimeSpan.FromSeconds(margin), () =>
+        {
+            if (!IsRunning || !fighters.Contains(fighter) || lastDeath < time - margin)
+                return;
+
+            if (Rules.IsPaused)
+                RepeatStateAfterDeath(fighter, time);
+            else
+                SendState(fighter);
+        });
     }
 
     /// <summary>Sends a datagram to everybody.</summary>

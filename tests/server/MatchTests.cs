@@ -343,6 +343,29 @@ public class MatchTests : ServerFixture
     }
 
     [Fact]
+    public async Task A_late_joiner_receives_the_state_again_after_a_death_at_the_same_time()
+    {
+        var one = await Enter("neo");
+        var two = await Enter("trinity");
+        var late = await Enter("morpheus");
+        var room = await StartMatch(Team, one, two);
+        await JoinRoom(late, room);
+        await late.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0);
+        await late.LoadMatch(room);
+        await late.Receive(KX_ENDDATALOADING_ACK);
+        // The last regular repetition comes after 4 seconds.
+        SkipTime(3.9);
+        await OnLoop(() => { });
+        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, FullHealth));
+        await ReceiveHit(late, one.Id, two.Id);
+        SkipTime(0.2);
+        await OnLoop(() => { });
+        await late.Match.Ask(NG_PLAY_LATENCY_REQ, NG_PLAY_LATENCY_ACK, p => p.Write(late.Id));
+        late.Match.TakeAll();
+        await Pass(1, late.Match.Receive(NG_GAME_PROTOCOL_ALL_AROUND_ACK));
+    }
+
+    [Fact]
     public async Task Players_leave_a_match_and_the_room_stays_open()
     {
         var one = await Enter("neo");

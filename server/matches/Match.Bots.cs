@@ -80,11 +80,13 @@ public sealed partial class Match
     /// <summary>Shows that a bot changes to the weapon in a slot.</summary>
     public void ChangeWeapon(Fighter fighter, int slot)
     {
-        var key = KeyEvent.Weapon1 + slot;
         fighter.Life.WeaponSlot = slot;
-        Press(fighter, key);
-        RepeatToOthers(fighter, Look.Weapon, others => SendKey(fighter, key, others));
+        SendWeapon(fighter, fighters);
+        RepeatToOthers(fighter, Look.Weapon, others => SendWeapon(fighter, others));
     }
+
+    void SendWeapon(Fighter fighter, IEnumerable<Fighter> to) =>
+        SendKey(fighter, KeyEvent.Weapon1 + fighter.Life.WeaponSlot, to);
 
     public void Crouch(Fighter fighter, bool isCrouched)
     {

@@ -145,6 +145,9 @@ public sealed partial class Match
                 p.Write((byte)index);
             }
         });
+        // A shot of the last life may reach the others after this, and show them the weapon of that life.
+        foreach (var fighter in revived)
+            RepeatToOthers(fighter, Look.Weapon, others => SendWeapon(fighter, others));
     }
 
     /// <summary>

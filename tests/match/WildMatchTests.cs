@@ -15,16 +15,25 @@ public class WildMatchTests() : TwoClientsFixture(computerPlayers: 8)
     /// <summary>How often clients and server are compared, and how long they may disagree, in seconds.</summary>
     const double Interval = 0.25, MaxDisagreement = 3;
 
-    /// <summary>The seed selects the mode.</summary>
-    static readonly EGameModeType[] Modes =
+    /// <summary>The seed selects one of these.</summary>
+    static readonly (EGameModeType Mode, MAP_INDEX Map)[] Matches =
     [
-        EGameModeType.MODETYPE_TEAMSLAYER, EGameModeType.MODETYPE_SINGLE, EGameModeType.MODETYPE_TEAM,
-        EGameModeType.MODETYPE_EVENT,
+        (EGameModeType.MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER),
+        (EGameModeType.MODETYPE_SINGLE, MAP_INDEX.MAP_WAREHOUSE),
+        (EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_DESERTCAMP), // bomb
+        (EGameModeType.MODETYPE_EVENT, MAP_INDEX.MAP_TOY),
+        (EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_NERVEGAS), // case
+        (EGameModeType.MODETYPE_SNIPER, MAP_INDEX.MAP_SNIPER_VALLEY),
+        (EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_DESERT),
+        (EGameModeType.MODETYPE_CLAN, MAP_INDEX.MAP_MISSILE), // bomb
+        (EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_VENEZIA), // escape
+        (EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_ISLAND),
     ];
 
     public static TheoryData<int> Seeds =>
         [.. (Environment.GetEnvironmentVariable("KX_WildSeeds") ?? "4").Split(' ').Select(int.Parse)];
 
+    /// <summary>How long both play together.</summary>
     static int Seconds => int.Parse(Environment.GetEnvironmentVariable("KX_WildSeconds") ?? "40");
 
     [Theory]
@@ -34,33 +43,47 @@ public class WildMatchTests() : TwoClientsFixture(computerPlayers: 8)
         NorasNetwork.RoundTrip = OttosNetwork.RoundTrip = 0.08;
         NorasNetwork.Jitter = OttosNetwork.Jitter = 0.02;
         NorasNetwork.LostShare = OttosNetwork.LostShare = 0.01;
+        var (mode, map) = Matches[seed % Matches.Length];
+        Play(Nora, $"prepare {(int)mode}");
+        Play(Otto, $"prepare {(int)mode}");
         Nora.Begin($"wild {RoomName} {seed}");
         Otto.Begin($"wild {RoomName} {-seed}");
         // How long each difference has existed.
         var ages = new Dictionary<string, double>();
-        for (var time = 0.0; time < Seconds; time += Interval)
+        for (var playedTime = 0.0; playedTime < Seconds; playedTime += ArePlaying ? Interval : 0)
         {
-            KeepRoomOpen(Modes[seed % Modes.Length]);
+            KeepRoomOpen(mode, map);
             Play(Interval);
             Assert.Empty(Nora.TakeErrors().Concat(Otto.TakeErrors()));
             // Each one begins with its name.
             var differences = FindDifferences().ToDictionary(d => d.Split(':')[0]);
             ages = differences.Keys.ToDictionary(name => name, name => ages.GetValueOrDefault(name) + Interval);
-            Assert.DoesNotContain(differences, d => ages[d.Key] > MaxDisagreement);
+            var lasting = differences.Where(d => ages[d.Key] > MaxDisagreement).Select(d => d.Value).ToList();
+            Assert.True(lasting.Count == 0, string.Join('\n', lasting));
         }
     }
 
-    protected override Match? CurrentMatch =>
-        Channel?.Rooms.FirstOrDefault(r => r.Settings.Name == RoomName)?.Match;
+    /// <summary>Whether both are in the match now, and not on the way there.</summary>
+    bool ArePlaying => Nora.DescribeMatch().Count > 0 && Otto.DescribeMatch().Count > 0;
+
+    protected override Match? CurrentMatch => Room?.Match;
 
     Channel? Channel => Server.FindPlayer(Server.Accounts.FindNick("Nora"))?.Channel;
 
-    void KeepRoomOpen(EGameModeType mode) => Server.Loop.Do(() => OpenRoom(mode)).GetAwaiter().GetResult();
+    Room? Room => Channel?.Rooms.FirstOrDefault(r => r.Settings.Name == RoomName);
 
-    /// <summary>Opens a room in which bots are playing, unless there is one.</summary>
-    void OpenRoom(EGameModeType mode)
+    void KeepRoomOpen(EGameModeType mode, MAP_INDEX map) => Server.Loop.Do(() =>
     {
-        if (Channel is not { } channel || channel.Rooms.Any(r => r.Settings.Name == RoomName))
+        if (Room is null)
+            OpenRoom(mode, map);
+        else if (Room.Match is { IsRunning: true } match && !Room.Settings.AllowsLateJoining)
+            EndLonelyMatch(match);
+    }).GetAwaiter().GetResult();
+
+    /// <summary>Opens a room in which bots are playing, or waiting if nobody can join later.</summary>
+    void OpenRoom(EGameModeType mode, MAP_INDEX map)
+    {
+        if (Channel is not { } channel)
             return;
 
         var room = channel.OpenRoom(new RoomSettings
@@ -69,8 +92,8 @@ public class WildMatchTests() : TwoClientsFixture(computerPlayers: 8)
             Name = RoomName,
             Size = 8,
             AllowsLateJoining = true,
-            Condition = mode.Info().WinConditions[0],
-            Map = (byte)(mode.HasRounds() ? MAP_INDEX.MAP_DESERTCAMP : MAP_INDEX.MAP_REPAIRCENTER),
+            Condition = mode.Info().WinConditions.FirstOrDefault(),
+            Map = (byte)map,
         })!;
         const int bots = 4;
         var lobby = Server.Lobbies[0];
@@ -80,6 +103,16 @@ public class WildMatchTests() : TwoClientsFixture(computerPlayers: 8)
         foreach (var seat in room.Seats)
             seat.Status = StatusType.Ready;
 
-        room.Start(lobby.Matches);
+        if (room.Settings.AllowsLateJoining)
+            room.Start(lobby.Matches);
+    }
+
+    /// <summary>
+    /// Ends a match that nobody can join any more once only one of the two is left, so that the next one starts soon.
+    /// </summary>
+    static void EndLonelyMatch(Match match)
+    {
+        if (match.Players.Count(fighter => !fighter.Player.IsBot) < 2)
+            match.Finish();
     }
 }

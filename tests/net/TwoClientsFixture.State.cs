@@ -20,28 +20,31 @@ public abstract partial class TwoClientsFixture
     /// The differences between the clients and the server, one line each. Each side only lists what it knows.
     /// </summary>
     protected List<string> FindDifferences() =>
-        Compare(Tolerance, DescribeOnServer(), Nora.DescribeMatch(), Otto.DescribeMatch());
+        Compare(DescribeOnServer(), Nora.DescribeMatch(), Otto.DescribeMatch());
 
-    /// <param name="tolerance">How far numbers may differ. Times have their own tolerances.</param>
-    protected static List<string> Compare(double tolerance, params Dictionary<string, string>[] sides)
+    protected static List<string> Compare(params Dictionary<string, string>[] sides)
     {
         var differences = new List<string>();
         foreach (var name in sides.SelectMany(side => side.Keys).Distinct())
         {
             var values = sides.Select(side => side.GetValueOrDefault(name)).ToList();
             var known = values.OfType<string>().ToList();
-            var limit = name switch
-            {
-                "clock" => ClockTolerance,
-                _ when name.EndsWith(" time") => BuffTolerance,
-                _ => tolerance,
-            };
-            if (!known.TrueForAll(value => IsSame(known[0], value, limit)))
+            if (!known.TrueForAll(value => IsSame(known[0], value, ToleranceOf(name))))
                 differences.Add($"{name}: {string.Join(" | ", values.Select(v => v ?? "-"))}");
         }
 
         return differences;
     }
+
+    /// <summary>Numbers that are counted, such as kills, must be the same everywhere.</summary>
+    static double ToleranceOf(string name) => name switch
+    {
+        "clock" => ClockTolerance,
+        _ when name.EndsWith(" time") => BuffTolerance,
+        _ when name.EndsWith(" x") || name.EndsWith(" z") => Tolerance,
+        "zone radius" => Tolerance,
+        _ => 0,
+    };
 
     static bool IsSame(string a, string b, double tolerance)
     {
@@ -55,6 +58,10 @@ public abstract partial class TwoClientsFixture
         var state = new Dictionary<string, string>();
         OnServer(match =>
         {
+            // The others may still be loading the map.
+            if (!match.IsRunning)
+                return;
+
             foreach (var fighter in match.Players.Where(f => f.IsReady))
             {
                 Add(fighter.Player.Account.Nick + " hit points", fighter.HitPoints);

@@ -53,7 +53,7 @@ public class WholeMatchTests : TwoClientsFixture
         var (nora, otto) = (Nora.DescribeResult(), Otto.DescribeResult());
         Assert.NotEmpty(nora);
         Assert.NotEmpty(otto);
-        var differences = Compare(tolerance: 0, DescribeResult(match), nora, otto);
+        var differences = Compare(DescribeResult(match), nora, otto);
         Assert.True(differences.Count == 0, string.Join('\n', differences));
     }
 

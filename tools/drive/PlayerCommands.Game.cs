@@ -115,7 +115,7 @@ sealed partial class PlayerCommands
 
     /// <summary>Moves the local player, or the vehicle they drive, to a position on the map.</summary>
     /// <param name="numbers">X, y and z. Yaw and pitch of the view can follow.</param>
-    static IEnumerator Stand(float[] numbers)
+    public static IEnumerator Stand(float[] numbers)
     {
         if (Character.MyPlayer.OrNull() is not { } player)
             throw new ScriptException("there is no match");

@@ -80,9 +80,7 @@ sealed partial class PlayerCommands
     /// <summary>Creates a room, unless the player already has one, and sets the mode, the map and the goal.</summary>
     static IEnumerator PrepareRoom(byte mode, byte map, byte? goal)
     {
-        if (((EGameModeType)mode).Info().IsForSnipers)
-            yield return BuySniperRifles();
-
+        yield return PrepareFor((EGameModeType)mode);
         if (!IsOpen(eUItype.Lobby_EnterRoomUI))
             yield return OpenRoom(mode);
 
@@ -135,9 +133,6 @@ sealed partial class PlayerCommands
     static IEnumerator OpenRoom(byte mode)
     {
         yield return WaitFor(() => IsReady(eUItype.Lobby_MainUI), "the lobby is not shown");
-        if ((EGameModeType)mode == EGameModeType.MODETYPE_CLAN && !Util.IsClanChannelType())
-            yield return EnterClanChannel(BotTexts.Read().Clans.First(c => c is { IsOpen: true, Limit: 0 }).Name);
-
         if (!IsOpen(eUItype.Lobby_WaitingRoomUI))
             UIManager.instance.GetUI<LobbyTopUI>(false)!.OnClick_GotoWaitingRoom();
 
@@ -154,6 +149,16 @@ sealed partial class PlayerCommands
         }
 
         yield return WaitFor(() => IsReady(eUItype.Lobby_EnterRoomUI), $"no room of mode {mode} was created");
+    }
+
+    /// <summary>Buys the sniper rifles, or enters the clan channel, that a mode needs.</summary>
+    static IEnumerator PrepareFor(EGameModeType mode)
+    {
+        if (mode.Info().IsForSnipers)
+            yield return BuySniperRifles();
+
+        if (mode == EGameModeType.MODETYPE_CLAN && !Util.IsClanChannelType())
+            yield return EnterClanChannel(BotTexts.Read().Clans.First(c => c is { IsOpen: true, Limit: 0 }).Name);
     }
 
     /// <summary>Buys a sniper rifle for each loadout that has none, the cheapest in SP first.</summary>

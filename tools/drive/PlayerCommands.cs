@@ -35,6 +35,7 @@ sealed partial class PlayerCommands(Host host)
             "clan" => EnterClanChannel(ScriptWords.Unquote(args[0])),
             "join" => JoinRoom(ScriptWords.Unquote(args[0])),
             "start" => StartMatch(),
+            "prepare" => PrepareFor((EGameModeType)byte.Parse(args[0])),
             "type" => Type(args[0], ScriptWords.Unquote(args[1])),
             "click" => Click(args[0]),
             "press" => Press(args[0]),

@@ -52,9 +52,10 @@ sealed partial class WildPlayer
         if (Ingame.Instance!.CurrentGameMode.HasRounds())
             yield break;
 
+        // In survival, the result appears, or the player is revived by an item.
         for (var start = Clock.Now; IsInMatch && Own is { Status.IsDeath: true };)
         {
-            if (!Screens.IsOpen<ResponUI>() && Clock.Now > start + 1)
+            if (!Screens.IsOpen<ResponUI>() && Clock.Now > start + 1 && !Util.IsSurvivorMode())
                 Fail("a dead player is not told when the next life starts");
 
             if (Clock.Now > start + 8)
@@ -67,6 +68,9 @@ sealed partial class WildPlayer
     IEnumerator CheckLife()
     {
         life = Own!.Status.Current;
+        if (!IsSameLife)
+            yield break;
+
         yield return CheckWalking();
         yield return CheckTurning();
         yield return CheckWeaponChange();
@@ -118,7 +122,7 @@ sealed partial class WildPlayer
         var slot = chance.Next(3) > 0 ? slots[0] : slots[chance.Next(slots.Length)];
         // A reload or a throw is finished first.
         yield return Expect(() => !InputBlock.Change, "the weapon can't be changed", seconds: 4);
-        if (inventory.Weapons[slot] is not { } wanted)
+        if (!IsSameLife || inventory.Weapons[slot] is not { } wanted)
             yield break;
 
         yield return Tap(Key.Digit1 + slot);

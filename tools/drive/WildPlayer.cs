@@ -15,6 +15,7 @@ sealed partial class WildPlayer(ScriptedInput input, string roomName, int seed)
         Key.MouseLeft, Key.MouseLeft, Key.MouseLeft, Key.MouseRight, Key.MouseRight, Key.W, Key.W, Key.A, Key.S, Key.D,
         Key.Space, Key.C, Key.LeftShift, Key.R, Key.R, Key.X, Key.E, Key.F, Key.T, Key.B, Key.Tab, Key.Enter,
         Key.Escape, Key.Digit1, Key.Digit1, Key.Digit2, Key.Digit2, Key.Digit3, Key.Digit4, Key.Digit5, Key.Digit6,
+        Key.G, Key.H, Key.M, Key.F1, Key.F2,
     ];
 
     readonly Random chance = new(seed);
@@ -47,10 +48,16 @@ sealed partial class WildPlayer(ScriptedInput input, string roomName, int seed)
                 yield return PressRandomKeys();
 
             ReleaseAll();
+            // The answers to the last keys may still be on their way. They change weapons or open boxes.
+            yield return Pause(1);
             if (!IsInMatch)
                 continue;
 
             yield return CloseEverything();
+            yield return LeaveVehicle();
+            if (Own is { Vehicle: not null })
+                continue;
+
             if (Own is { Status.IsAlive: true })
                 yield return CheckLife();
             else
@@ -60,6 +67,9 @@ sealed partial class WildPlayer(ScriptedInput input, string roomName, int seed)
 
     IEnumerator PressRandomKeys()
     {
+        if (chance.Next(3) == 0)
+            yield return VisitPlace();
+
         // Now and then the player does nothing for a while, or the same thing for long.
         var isSlow = chance.Next(8) == 0;
         for (var actions = chance.Next(isSlow ? 6 : 40); actions > 0 && IsInMatch; actions--)
@@ -130,7 +140,7 @@ sealed partial class WildPlayer(ScriptedInput input, string roomName, int seed)
             yield return Pause(0.5);
             // Loading takes real time.
             if (Screens.IsOpen<LoadingUI>() || Screens.IsWaiting)
-                Thread.Sleep(5);
+                Thread.Sleep(200);
             else if (Screens.GetOpen<TextUI>() is { } message)
                 message.Onclick_OK();
             else if (Screens.GetOpen<ResultUI>() is { } result)

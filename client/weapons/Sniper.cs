@@ -40,7 +40,7 @@ public class Sniper : Gun
         Zoom(false);
     }
 
-    /// <summary>Called while the fire key is held, in the mode that opens the scope with it.</summary>
+    /// <summary>Only called in <see cref="HoldMode"/>, while the fire key is held.</summary>
     public override void FireDown()
     {
         if (!IsZoom && WeaponType is PlayerAnimator.ThirdType.Sniper or PlayerAnimator.ThirdType.Boltaction

@@ -34,8 +34,8 @@ public partial class TextNumberTests : EngineFixture
     }
 
     /// <summary>
-    /// The text numbers in the code: numbers passed to calls that take texts, and constants that are used there, are
-    /// named like a text, or look like text numbers because they are neither round nor an item's.
+    /// The text numbers in the code: those in calls that take a text, either as a number or as a constant, and other
+    /// constants that are probably text numbers.
     /// </summary>
     static IEnumerable<int> InCode(string code)
     {
@@ -51,13 +51,20 @@ public partial class TextNumberTests : EngineFixture
             {
                 var name = names[i].Value;
                 var value = int.Parse(values[i].Value);
-                var isRound = value % 10 == 0 || value % 64 == 0;
-                var looksLikeText = value is >= FirstText and <= LastText
-                    && (NameOfText().IsMatch(name) || !isRound && !IsItem(value));
-                if (arguments.Contains(name) || looksLikeText)
+                if (arguments.Contains(name) || IsProbablyText(name, value))
                     yield return value;
             }
         }
+    }
+
+    /// <summary>In the range of the texts there are also sizes and limits, which are round, and items.</summary>
+    static bool IsProbablyText(string name, int value)
+    {
+        if (value is < FirstText or > LastText)
+            return false;
+
+        var isRound = value % 10 == 0 || value % 64 == 0;
+        return NameOfText().IsMatch(name) || !isRound && !IsItem(value);
     }
 
     static bool IsItem(int number) =>

@@ -27,11 +27,11 @@ public class HitBox : Component
     public Part Part_;
 
     /// <summary>
-    /// The character that takes the damage. It hides the Owner of all components, the scene object, which is
-    /// Transform.Owner here.
+    /// Takes the damage. Other components call their scene object Owner; in this class, that is Transform.Owner.
     /// </summary>
     [Optional] public new InGameObject? Owner;
 
+    /// <summary>The body that a hit pushes.</summary>
     Body? rig;
 
     protected override void WhenStarted() => rig = Get<Body>();

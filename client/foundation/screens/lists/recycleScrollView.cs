@@ -231,7 +231,7 @@ public class recycleScrollView : Component
     /// </summary>
     public void MoveFirstNum(int Mynum)
     {
-        // The first slot is already at the front. It isn't counted, so the next entry may be put before it.
+        // The first slot is already at the front. Because sibling doesn't count it, the next entry gets before it.
         if (Mynum <= 0 || !IsSlot(Mynum))
             return;
 

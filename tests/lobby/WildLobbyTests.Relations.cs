@@ -11,6 +11,10 @@ public partial class WildLobbyTests
         // Others may have done something since the last answer.
         OnServer(() => { });
         Settle();
+        // The match of the room may have begun.
+        if (!IsInLobby)
+            return;
+
         string[] client = [.. DescribeUser(), .. DescribeRoom()];
         var server = FromServer<string[]>(() => [.. DescribeAccount(), .. DescribeSeats()]);
         Demand(client.SequenceEqual(server), $"""

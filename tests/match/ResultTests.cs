@@ -142,6 +142,24 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
     }
 }
 
+/// <summary>The end of a match without teams.</summary>
+public class SoloResultTests() : ServerMatchFixture(MODETYPE_SINGLE)
+{
+    [Fact]
+    public void Players_who_leave_right_after_the_end_are_still_in_the_result()
+    {
+        Start();
+        EndWithoutBonus();
+        Host.Run(0.5);
+        SendFromLobby(KX_LEAVEROOM_NOTICE, OtherId);
+        Host.Run(1);
+        Assert.Equal([Own.Nickname, "Trinity"], Screens.GetOpen<ResultUI>()!.table.scoreItems
+            .Where(row => row.Owner.Active)
+            .Select(row => row.user!.Nickname)
+            .Order(StringComparer.Ordinal));
+    }
+}
+
 /// <summary>The player is in a spectator slot that counts as red.</summary>
 public class WatchedMatchTests() : ServerMatchFixture(MODETYPE_TEAM, slot: 12)
 {

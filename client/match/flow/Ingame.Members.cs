@@ -89,7 +89,12 @@ public partial class Ingame
 
     public void RemoveExitPlayer(Character removePlayer)
     {
-        TeamInfo.GetValueOrDefault(removePlayer.GetTeamFlag())?.Remove(removePlayer);
+        var team = TeamInfo.GetValueOrDefault(removePlayer.GetTeamFlag());
+        // Whoever leaves between the end and the result has played to the end. Only a team without players has lost.
+        if (IsResultDue && team?.Count > 1)
+            return;
+
+        team?.Remove(removePlayer);
         removePlayer.Remove();
         ShowTeams();
     }

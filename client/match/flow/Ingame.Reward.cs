@@ -33,6 +33,9 @@ public partial class Ingame
     /// </summary>
     public bool HasResult => ending == Ending.ResultShown;
 
+    /// <summary>Whether the match is over, but its result isn't displayed yet.</summary>
+    bool IsResultDue => opening is { IsRunning: true };
+
     /// <summary>Called when the lobby server has sent the room's bonus, which means that the match is over.</summary>
     public void StartOpenResult()
     {
@@ -128,10 +131,10 @@ public partial class Ingame
             return;
 
         ending = Ending.Left;
-        if (opening is not { IsRunning: true } || Network_Ingame.MyCharacter.OrNull() is not { } player)
+        if (!IsResultDue || Network_Ingame.MyCharacter.OrNull() is not { } player)
             return;
 
-        opening.Stop();
+        opening!.Stop();
         InGameSend.SUPPLYBOX_KEYREQ(player);
         Save(player);
     }

@@ -107,6 +107,21 @@ public class MapTests : EngineFixture
         Assert.Equal([1, 3, 5], boxes.Take(3).Select(b => MathF.Round(b.Centre.X, 3)));
     }
 
+    [Fact]
+    public void A_player_on_the_counter_of_a_market_stall_stands_below_its_roof()
+    {
+        string Part(string name) => Assets.BuiltIn.Find("Maps/Parts/" + name)!.ReadText();
+        using var surfaces = new DrawnSurfaces(Read(Part("colors") + Part("town") + "stall 0 0 0"));
+
+        Assert.Empty(Errors);
+        // The edges of the counter are 1.4 and 0.6 m from its middle. A body can stand out by its radius.
+        for (var x = -1.7f; x <= 1.7f; x += 0.1f)
+        {
+            for (var z = -0.9f; z <= 0.9f; z += 0.1f)
+                Assert.False(surfaces.CutOff(new Vector3(x, 1 + 1.7f, z)), $"the eyes are above the roof at {x}, {z}");
+        }
+    }
+
     [Theory]
     [InlineData("box 0 0 0  1 2 3 .1")]
     [InlineData("box 0 0 0  1 2 3")]

@@ -15,6 +15,10 @@ sealed class DrawnSurfaces : IDisposable
             .Select(i => Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new(0, i * 45 + 6, 0)))),
     ];
 
+    /// <summary>The middle and the sides of a head.</summary>
+    static readonly Vector3[] HeadWidth =
+        [Vector3.Zero, new(0.15f, 0, 0), new(-0.15f, 0, 0), new(0, 0, 0.15f), new(0, 0, -0.15f)];
+
     readonly RayTree tree;
 
     public DrawnSurfaces(MapFile map)
@@ -61,6 +65,21 @@ sealed class DrawnSurfaces : IDisposable
         return Directions.Where((d, i) => float.IsFinite(distances[i]) && float.IsFinite(ToBack(chin, d))).Count()
             >= enough;
     }
+
+    /// <summary>
+    /// Whether a surface that is wider than a head cuts through a player between chest and eyes, such as an awning.
+    /// </summary>
+    public bool CutOff(Vector3 eyes)
+    {
+        const float toChest = 0.45f;
+        return Array.TrueForAll(HeadWidth, IsCut);
+
+        bool IsCut(Vector3 side) =>
+            tree.Cast(eyes + side - new Vector3(0, toChest, 0), Vector3.UnitY, toChest, stopsAtFirst: true, out _);
+    }
+
+    public string What(Vector3 eyes) => tree.Cast(eyes - new Vector3(0, 0.45f, 0), Vector3.UnitY, 0.45f, false, out var hit)
+        ? $"{eyes.Y - 0.45f + hit.Distance:F2} {(hit.IsBack ? "back" : "front")}" : "-";
 
     /// <summary>The distance to a surface that is seen from behind; infinite if there is none.</summary>
     float ToBack(Vector3 from, Vector3 direction)

@@ -158,8 +158,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         foreach (var room in channel.Rooms.Where(r => r.HasPeople).ToArray())
         {
             Balance(room);
-            var isBotRoom = room.Host is { Player.IsBot: true };
-            if (isBotRoom || !WantsPlayers(room) || nextArrivals.GetValueOrDefault(room) > Now)
+            if (!WantsPlayers(room) || nextArrivals.GetValueOrDefault(room) > Now)
                 continue;
 
             // Give the host a moment to look around before the first bot joins.
@@ -448,12 +447,14 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     }
 
     /// <summary>
-    /// Players don't have to wait long. Rooms with only bots stay open for a while, so that players can join.
+    /// Players don't have to wait long, but aren't sent into an almost empty match. Rooms with only bots stay open for a
+    /// while, so that players can join.
     /// </summary>
     bool WantsToStart(Room room)
     {
+        const int enough = 6;
         if (room.HasPeople)
-            return channel.Random.Next(2) == 0;
+            return (room.Seats.Count >= enough || !WantsPlayers(room)) && channel.Random.Next(2) == 0;
 
         return room.Seats.Count >= 4 && channel.Random.Next(8) == 0
             && channel.Rooms.Count(r => r is { IsListed: true, Match: null }) > MinOpenRooms;

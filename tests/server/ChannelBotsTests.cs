@@ -30,9 +30,10 @@ public class ChannelBotsTests : ServerFixture
         Assert.True(open.room_id > 0, $"{rooms.Count} rooms, none open");
         Assert.Equal(0, await JoinRoom(player, open.room_id));
 
-        // A bot that hosts a room starts the match once the player is ready.
+        // A bot that hosts a room starts the match once the player is ready and there are enough members.
         await player.GetReady();
         await Pass(FillTime, player.LoadMatch(open.room_id));
+        Assert.InRange(InRoom(open.room_id, r => r.Seats.Count(s => s.Fighter is not null)), 6, 16);
         await player.Receive(KX_GAMESTART_NOTICE);
     }
 

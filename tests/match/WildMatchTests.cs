@@ -12,8 +12,13 @@ public class WildMatchTests() : TwoClientsFixture(computerPlayers: 8)
 {
     const string RoomName = "Wild";
 
-    /// <summary>How often clients and server are compared, and how long they may disagree, in seconds.</summary>
-    const double Interval = 0.25, MaxDisagreement = 3;
+    /// <summary>How often clients and server are compared, in seconds.</summary>
+    const double Interval = 0.25;
+
+    /// <summary>
+    /// How long they may disagree, in seconds. Gas hurts a player all the time and kills in less than this.
+    /// </summary>
+    const double MaxDisagreement = 4;
 
     /// <summary>The seed selects one of these.</summary>
     static readonly (EGameModeType Mode, MAP_INDEX Map)[] Matches =

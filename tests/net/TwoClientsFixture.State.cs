@@ -79,7 +79,8 @@ public abstract partial class TwoClientsFixture
                     Add($"score of {team}", teams.ScoreOf(team));
             }
 
-            if (match.Rules.Objective is BombObjective bomb)
+            // At the end of a round, the clients of the blue team forget the bomb.
+            if (match.Rules is { IsPaused: false, Objective: BombObjective bomb })
                 Add("bomb site", bomb.PlantedSite + 1 ?? 0);
 
             if (match.Rules.Objective is CaseObjective loot)

@@ -138,9 +138,9 @@ sealed partial class WildPlayer(ScriptedInput input, string roomName, int seed)
                 Fail("the player does not get into a match");
 
             yield return Pause(0.5);
-            // Loading takes real time.
+            // Loading takes real time, so no more than that may pass in the match.
             if (Screens.IsOpen<LoadingUI>() || Screens.IsWaiting)
-                Thread.Sleep(200);
+                Thread.Sleep(500);
             else if (Screens.GetOpen<TextUI>() is { } message)
                 message.Onclick_OK();
             else if (Screens.GetOpen<ResultUI>() is { } result)
@@ -184,7 +184,11 @@ sealed partial class WildPlayer(ScriptedInput input, string roomName, int seed)
     {
         var shown = string.Join(' ', Screens.uiList.Where(ui => ui.Owner.IsShown).Select(ui => ui.Name));
         if (IsInLobby || Own is not { } own)
-            return $"shown: {shown}, message: {Screens.GetOpen<TextUI>()?.text.Value}";
+        {
+            var members = string.Join(", ", Room.room_userdata.Values
+                .Select(m => $"{m.nickname} in slot {m.pos}: {(StatusType)m.ready}"));
+            return $"shown: {shown}, message: {Screens.GetOpen<TextUI>()?.text.Value}, {Room.status}, {members}";
+        }
 
         var weapon = own.Inven?.CurrentWeapon.OrNull();
         return $"""

@@ -205,14 +205,20 @@ public partial class Inventory
         Receive(KeyEvent.Weapon1 + (isSurvivor ? MatchSlot.Melee : MatchSlot.Primary));
     }
 
-    /// <summary>Called after a ride, which interrupts all actions of the hands.</summary>
+    /// <summary>
+    /// Called after a ride, which interrupts all actions of the hands. If the weapon was being changed, draws the next
+    /// one.
+    /// </summary>
     public void DrawAgain()
     {
-        var slot = CurrentWeapon.OrNull() is null or Grenade { CurrentMagazine: <= 0 }
-            ? MatchSlot.Melee
-            : Array.IndexOf(Weapons, CurrentWeapon);
+        var weapon = nextSlot is { } next ? Weapons[next] : CurrentWeapon.OrNull();
+        var isUsedUp = weapon is Grenade { CurrentMagazine: <= 0 };
+        var slot = weapon is null || isUsedUp ? MatchSlot.Melee : Array.IndexOf(Weapons, weapon);
         Drop();
         SetWeapon(slot);
+        // The others don't know how many grenades are left, and would still see one in the hand.
+        if (isUsedUp && m_owner.IsMine)
+            Request(KeyEvent.Weapon1 + slot);
     }
 
     /// <summary>Removes the model of the held weapon. A change that is in progress ends.</summary>

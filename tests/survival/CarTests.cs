@@ -409,6 +409,20 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
+    public void A_weapon_that_was_requested_before_a_ride_is_in_the_hand_after_it()
+    {
+        FindRifle();
+        Host.Run(2);
+        SendFromMatch(NG_GAME_PROTOCOL_INPUT_ACK, OwnId, (int)KeyEvent.Weapon3, true, false);
+        Host.Run(0.1);
+        Board();
+        Press(Key.E);
+        SendState(NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE, First, OwnId);
+        Host.Run(2);
+        Assert.Same(Own.Inven!.Weapons[MatchSlot.Melee], Own.Inven.CurrentWeapon);
+    }
+
+    [Fact]
     public void The_host_reports_empty_vehicles_and_each_driver_their_own()
     {
         // The local player is the host. Parked cars are reported three times per second.

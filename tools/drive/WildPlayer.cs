@@ -149,9 +149,18 @@ sealed partial class WildPlayer(ScriptedInput input, string roomName, int seed)
                 GoOn();
         }
 
+        RepairWeapons();
         trail.Clear();
         trail.Add("joins");
         yield return Pause(0.5);
+    }
+
+    /// <summary>Without repairs, a gun is broken after ten matches, and nobody can play without one.</summary>
+    static void RepairWeapons()
+    {
+        var items = UserInfo.instance.myStats.lobbyuserData.kx_item;
+        foreach (var (serial, item) in items.ToList())
+            items[serial] = item with { duration = ItemRules.FullDurability };
     }
 
     void GoOn()

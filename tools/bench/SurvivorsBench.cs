@@ -11,7 +11,7 @@ static class SurvivorsBench
     /// </summary>
     public static void Run()
     {
-        const int matchesPerMap = 5;
+        const int matchesPerMap = 10;
         const double worstFighterPlace = 9, bestHiderPlace = 6;
         List<Process> BeginMatches(string style) =>
             [.. RoomRules.SurvivalMaps.Select(map => SimulatedMatches.Begin(style, EGameModeType.MODETYPE_SURVIVOR,

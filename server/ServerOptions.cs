@@ -40,6 +40,11 @@ public sealed record ServerOptions
     /// </summary>
     public bool SimulatesBotMatches { get; init; }
 
+    /// <summary>
+    /// The number of checks in a row that a client may leave unanswered in a match. There is one every five seconds.
+    /// </summary>
+    public int MaxSilentChecks { get; init; } = 6;
+
     /// <summary>Whether new accounts start with the tutorial.</summary>
     public bool HasTutorial { get; init; }
 

@@ -20,6 +20,9 @@ public sealed class Fighter(Match match, Seat seat)
     /// <summary>The address from which the player's datagrams come. Null until the player has entered.</summary>
     public SocketAddress? Address { get; set; }
 
+    /// <summary>The number of checks since the last datagram from the player.</summary>
+    public int SilentChecks { get; set; }
+
     /// <summary>True once the player has loaded the map and takes part.</summary>
     public bool IsReady { get; set; }
 

@@ -9,6 +9,9 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed partial class Match
 {
+    /// <summary>How often the server checks that the clients still respond.</summary>
+    static readonly TimeSpan AliveCheckInterval = TimeSpan.FromSeconds(5);
+
     /// <summary>Players who need longer to load join the running match.</summary>
     static readonly TimeSpan LoadingTimeout = TimeSpan.FromSeconds(60);
 
@@ -205,8 +208,30 @@ public sealed partial class Match
             StartPlaying(fighter);
 
         RunTick();
+        CheckClients();
         room.SendStatus();
         room.SendStates();
+    }
+
+    /// <summary>
+    /// Disconnects players whose client hangs. Their system still answers on the other connection, so nothing else
+    /// would notice it, and the others would see them stand there. Clients answer the check in every state.
+    /// </summary>
+    void CheckClients()
+    {
+        if (isOver)
+            return;
+
+        server.Loop.After(AliveCheckInterval, CheckClients);
+        foreach (var fighter in People.Where(f => f is { IsReady: true, Address: not null }))
+        {
+            if (fighter.SilentChecks >= server.Server.Options.MaxSilentChecks)
+                fighter.Player.Close();
+            else if (fighter.SilentChecks > 0)
+                server.Send([fighter], NG_ALIVE_CHECK_ACK, _ => { });
+
+            fighter.SilentChecks++;
+        }
     }
 
     void StartPlaying(Fighter fighter)

@@ -66,9 +66,16 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
     void Handle(Packet packet, SocketAddress sender)
     {
         if ((IngameProtocol)packet.CommandID == NG_ENTER_REQ)
+        {
             Enter(packet, sender);
-        else if (senders.TryGetValue(sender, out var fighter))
-            fighter.Match.Handle(fighter, packet);
+            return;
+        }
+
+        if (!senders.TryGetValue(sender, out var fighter))
+            return;
+
+        fighter.SilentChecks = 0;
+        fighter.Match.Handle(fighter, packet);
     }
 
     /// <summary>

@@ -84,6 +84,30 @@ public class MatchTests : ServerFixture
     }
 
     [Fact]
+    public async Task A_player_whose_client_hangs_is_disconnected()
+    {
+        MaxSilentChecks = 6;
+        var one = await Enter("neo");
+        var two = await Enter("trinity");
+        await StartMatch(Team, one, two);
+        const bool isDead = false;
+        for (var i = 0; i < 3; i++)
+        {
+            await Pass(15, one.Match.Receive(NG_ALIVE_CHECK_ACK));
+            one.SendToMatch(NG_ALIVE_CHECK_REQ, isDead);
+        }
+
+        await two.Match.Receive(NG_ALIVE_CHECK_ACK);
+        var exit = one.Match.Receive(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK);
+        await Pass(15, exit);
+        (await exit).Read(out ushort gone);
+        Assert.Equal(two.Id, gone);
+        await OnLoop(() => { }); // The server finishes the turn in which it has sent this.
+        Assert.Null(Server.FindPlayer(two.Account));
+        Assert.NotNull(Server.FindPlayer(one.Account));
+    }
+
+    [Fact]
     public async Task Two_players_meet_shoot_die_and_respawn()
     {
         var one = await Enter("neo");

@@ -23,6 +23,9 @@ public abstract class ServerFixture : EngineFixture
     /// <summary>The number of bots in each channel. Set it before the first player enters.</summary>
     protected int BotCount { get; init; }
 
+    /// <summary>The simple clients don't answer the checks. Set it before the first player enters.</summary>
+    protected int MaxSilentChecks { get; set; } = int.MaxValue;
+
     protected Random Chance { get; init; } = Random.Shared;
 
     protected LocalServer Server => server ??= new LocalServer(new ServerOptions
@@ -32,6 +35,7 @@ public abstract class ServerFixture : EngineFixture
         AddressKey = "41928246",
         Folder = Data,
         ComputerPlayers = BotCount,
+        MaxSilentChecks = MaxSilentChecks,
         Clock = clock,
         Random = Chance,
     });

@@ -31,6 +31,11 @@ public sealed partial class Match
         if (!IsRunning || Rules.IsPaused || !target.IsAlive || IsProtectedWhileLoading(target))
             return target.HitPoints;
 
+        // A grenade can explode after its thrower has left. The clients don't know the thrower any more, and would not
+        // count the death.
+        if (!fighters.Contains(attacker))
+            return target.HitPoints;
+
         target.HitPoints = Math.Max(0, target.HitPoints - Rules.AdjustDamage(attacker, target, damage, weapon));
         RepeatHitPoints(target);
         if (attacker.IsEnemy(target))

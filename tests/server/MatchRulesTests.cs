@@ -218,6 +218,22 @@ public class MatchRulesTests : ServerFixture
             place + new Vector3(distance, 0, 9));
     }
 
+    [Fact]
+    public async Task A_grenade_hurts_nobody_after_its_thrower_has_left()
+    {
+        // With only one player left, the match would be over.
+        await Begin(EGameModeType.MODETYPE_SINGLE, more: await Enter("morpheus"));
+        await OnLoop(() =>
+        {
+            var thrower = match.Players.First(f => f.Id == red.Id);
+            match.Remove(thrower.Seat);
+            match.Grenades.Blast(thrower, Grenade.Type.Bomb, [(blue.Id, FullHealth)], GrenadeRules.Frag, "", default);
+            match.SendDeaths();
+            Assert.True(match.IsRunning);
+            Assert.All(match.Players, f => Assert.Equal((FullHealth, 0), (f.HitPoints, f.Deaths)));
+        });
+    }
+
     /// <summary>A client tells what it has earned in the match.</summary>
     static Task Report(Guest guest, int points, int sp)
     {

@@ -10,6 +10,12 @@ namespace Ironveil.Tests;
 /// One lost datagram never matters for long. In each match, something happens again and again, and each time exactly
 /// one message about it is lost. A few seconds later, both clients and the server agree.
 /// </summary>
+/// <remarks>
+/// These messages are not in the table: animations last only a moment. Damage without a shot is reported once, like a
+/// shot, because a second report could do it twice. The number of survivors is said again a few times. Checks whether
+/// a client still responds are repeated. <see cref="LeaverTests"/> loses those about leaving. The local server doesn't
+/// use the others.
+/// </remarks>
 public class LostDatagramTests : TwoClientsFixture
 {
     /// <summary>The pause between two rounds, and some time in the next one.</summary>

@@ -1,0 +1,20 @@
+namespace Ironveil.Tests;
+
+/// <summary>A player leaves a match, and the message about it is lost. The others must not see them any longer.</summary>
+public class LeaverTests() : TwoClientsFixture(computerPlayers: 8)
+{
+    [Theory]
+    [InlineData(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ)]
+    [InlineData(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK)]
+    public void A_player_who_leaves_disappears_even_if_the_message_is_lost(IngameProtocol message)
+    {
+        StartMatch(EGameModeType.MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER, goal: 200);
+        Assert.Contains("Nora kills", Otto.DescribeMatch());
+        var network = message == NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ ? NorasNetwork : OttosNetwork;
+        network.Lose(message);
+        Play(Nora, "call OptionUI.ExitMatch");
+        Play(5);
+        Assert.False(network.HasMoreToLose);
+        Assert.DoesNotContain("Nora kills", Otto.DescribeMatch());
+    }
+}

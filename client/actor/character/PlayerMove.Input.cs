@@ -97,9 +97,10 @@ public partial class PlayerMove
         var angles = Transform.Euler;
         // After the input ends, the body still slides for a moment.
         var isStanding = m_InputDir == default && m_currentDir == default;
-        // Vehicles push players who stand in their way.
+        // Vehicles push players who stand in their way. The beginning of a jump isn't a push.
         const float minPush = 0.1f;
-        var isPushed = Vector3.Distance(Transform.Position, reportedPosition) > minPush;
+        var push = Transform.Position - reportedPosition;
+        var isPushed = new Vector2(push.X, push.Z).Length() > minPush;
         var isStill = isStanding && !isPushed && LastCameraAngle == pitch && LastAngle == angles;
         // The first frame at rest still counts as movement.
         if (isStill && !isFirstZero)

@@ -24,7 +24,7 @@ public sealed partial class Network_Lobby
 
         if (!lobbyuserData.selecting_server)
         {
-            UIManager.instance.OpenUI(eUItype.ChannelSelectUI, bOverlap: false, bGetUI: false);
+            OpenPicker(eUItype.ChannelSelectUI);
             Screen<ChannelSelectUI>()?.Init(channels);
             return;
         }
@@ -34,6 +34,15 @@ public sealed partial class Network_Lobby
             Fail(ChannelsFullText);
         else
             Screen<ServerSelectUI>()?.Enter_Channel_Req((byte)(index + 1));
+    }
+
+    /// <summary>
+    /// Opens the page of the channels or servers. A late list must not close the room that the player has entered since.
+    /// </summary>
+    static void OpenPicker(eUItype page)
+    {
+        if (!UIManager.instance.IsOpen<Lobby_EnterRoomUI>())
+            UIManager.instance.OpenUI(page, bOverlap: false, bGetUI: false);
     }
 
     void GameServer_EnterChannel_Ack(Packet packet)

@@ -30,7 +30,7 @@ public sealed partial class Network_Lobby
         for (; count > 0 && packet.IsRemainData(); count--)
             servers.Add(packet.ReadServer());
 
-        UIManager.instance.OpenUI(eUItype.ServerSelectUI, bOverlap: false, bGetUI: false);
+        OpenPicker(eUItype.ServerSelectUI);
         Screen<ServerSelectUI>()?.Init(servers);
     }
 

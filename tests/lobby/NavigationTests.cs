@@ -152,6 +152,20 @@ public class NavigationTests : LobbyFixture
         Assert.Equal((ushort?)7, Screens.GetOpen<Popup_InviteMessageUI>()?.roomID);
     }
 
+    [Fact]
+    public void A_late_list_of_channels_or_servers_does_not_close_the_room()
+    {
+        const uint unused = 0;
+        const byte noChannels = 0;
+        const ushort noServers = 0;
+        Screens.Open<ServerSelectUI>();
+        Screens.Open<ChannelSelectUI>();
+        Screens.Open<Lobby_EnterRoomUI>();
+        SendFromLobby(KX_CHANNELLIST_ACK, noChannels);
+        SendFromLobby(KX_PLATFORM_SERVERLIST_ACK, unused, noServers);
+        Assert.Equal(Page.Lobby_EnterRoomUI, Screens.nowUI[^1]);
+    }
+
     void Invite(ushort room, string host)
     {
         const byte unused = 0;

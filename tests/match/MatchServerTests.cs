@@ -436,6 +436,12 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.Equal([wearReport], Requests());
         Assert.Equal((8000, 9000), (user.kx_item[rifle].duration, user.kx_item[pistol].duration));
 
+        // Like on the server, the condition never falls below 0.
+        user.kx_item[rifle] = user.kx_item[rifle] with { duration = 500 };
+        InGameSend.SAVEEquipResultToGameServer(Own);
+        Assert.Equal([wearReport], Requests());
+        Assert.Equal(0, user.kx_item[rifle].duration);
+
         const int supplyBoxEvent = 1909;
         InGameSend.SUPPLYBOX_KEYREQ(Own);
         InGameSend.SAVEClanUserSaveGamePointToGameServer(Own, null);

@@ -131,7 +131,7 @@ public static partial class InGameSend
             packet.Write(item.iasn);
             packet.Write(wasUsed ? Wear : (ushort)0);
             if (wasUsed)
-                User.kx_item[serial] = item with { duration = item.duration - Wear };
+                User.kx_item[serial] = item with { duration = Math.Max(0, item.duration - Wear) };
         }
 
         GameNet.TCP!.SendPacket(KX_SAVEEQUIPDURATIONINDB_REQ);

@@ -62,8 +62,15 @@ public sealed partial class Match
                     break;
 
                 Relay(packet);
-                if (packet.BufferRead!.Data[0] == (byte)ALLAROUND_PACKET_ID.Ladder)
-                    RepeatToOthers(sender, Look.Ladder, packet);
+                switch ((ALLAROUND_PACKET_ID)packet.BufferRead!.Data[0])
+                {
+                    case ALLAROUND_PACKET_ID.Ladder:
+                        RepeatToOthers(sender, Look.Ladder, packet);
+                        break;
+                    case ALLAROUND_PACKET_ID.PickUp:
+                        RepeatToOthers(sender, Look.Weapon, packet);
+                        break;
+                }
 
                 break;
             case NG_GAME_PROTOCOL_BOMB_REQ when IsFrom(sender, packet):

@@ -111,6 +111,10 @@ public class LostDatagramTests : TwoClientsFixture
             [NG_GAME_PROTOCOL_THROW_GRENADE_ACK, NG_GAME_PROTOCOL_BOMB_ACK])
             { IsDone = (before, after) => HasChanged("Otto deaths")(before, after)
                 || HasChanged("Otto hit points")(before, after), Time = StatusSystem.GrenadeDelay + 3 },
+        // Nora takes Otto's pistol.
+        new(DropPistol, () => Play(Nora, "press PickUp"),
+            [NG_GAME_PROTOCOL_ALL_AROUND_REQ, NG_GAME_PROTOCOL_ALL_AROUND_ACK], [NG_GAME_PROTOCOL_ALL_AROUND_ACK])
+            { IsDone = HasChanged("Nora weapon") },
     ];
 
     Event[] WithBomb =>
@@ -272,6 +276,19 @@ public class LostDatagramTests : TwoClientsFixture
         StandAtSite(Nora, distance: 15);
     }
 
+    void GiveNora(Perk perk) => Server.Loop
+        .Do(() => Server.Transactions.Give(Server.Accounts.FindNick("Nora")!, Goods.Consumable((int)perk, 1)))
+        .GetAwaiter().GetResult();
+
+    /// <summary>Otto dies with a pistol in the hand, and Nora stands beside him in a new life.</summary>
+    void DropPistol()
+    {
+        Play(Nora, "die", $"wait {StatusSystem.ReviveTime + 1}");
+        Meet();
+        Play(Otto, "press Weapon2", "wait 1.5", "die");
+        StandAtSite(Nora, distance: 2.5f);
+    }
+
     void Check(Event[] events)
     {
         var failures = new List<string>();
@@ -328,6 +345,7 @@ public class LostDatagramTests : TwoClientsFixture
     [Fact]
     public void Weapons()
     {
+        GiveNora(Perk.WeaponPickUp);
         Start(EGameModeType.MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER, NG_PLAY_LATENCY_REQ, NG_PLAY_LATENCY_ACK);
         Check(WithWeapons);
     }

@@ -50,6 +50,12 @@ public class PickUpManage
         if (owner.Inven is not { } inventory)
             return;
 
+        // If the message comes late or again, the target may live again and keeps the weapon of the new life.
+        var taken = target.OrNull() is { Status.IsAlive: false } ? WeaponOf(target) : null;
+        var isKnown = !owner.IsMine && taken is null && WeaponOf(owner)?.OriginName == weaponName;
+        if (isKnown)
+            return;
+
         // This only changes the slot, not the weapon in the hand. A player without a primary weapon doesn't get one.
         if (inventory.Weapons[MatchSlot.Primary] is { } first && first.OriginName != weaponName)
             inventory.Set(weaponName, MatchSlot.Primary, enchant_grade: 0);
@@ -69,7 +75,7 @@ public class PickUpManage
             inventory.Receive(KeyEvent.Weapon1);
         }
 
-        WeaponOf(target)?.Remove();
+        taken?.Remove();
         inventory.SetUI();
     }
 }

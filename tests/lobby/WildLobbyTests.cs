@@ -101,9 +101,15 @@ public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12, has
             }
 
             // The tutorial has its own button for leaving it.
-            for (var steps = 0; !IsOnFirstPage && !Tutorial.IsTutorial(); steps++)
+            for (var steps = 0; !IsOnFirstPage && !Tutorial.IsTutorial();)
             {
                 Demand(steps < MaxStepsBack, "going back does not lead to the main page");
+                var popup = Screens.TopPopup();
+                trail.Add($"back from {popup?.Name ?? $"{Screens.nowUI.LastOrDefault()}"}");
+                // Invitations come at any time.
+                if (popup is not Popup_InviteMessageUI)
+                    steps++;
+
                 Tap(Key.Escape);
                 Settle(frames: 6);
                 CheckPage();

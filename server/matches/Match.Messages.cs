@@ -68,6 +68,7 @@ public sealed partial class Match
                         RepeatToOthers(sender, Look.Ladder, packet);
                         break;
                     case ALLAROUND_PACKET_ID.PickUp:
+                        sender.Life.WeaponSlot = MatchSlot.Primary;
                         RepeatToOthers(sender, Look.Weapon, packet);
                         break;
                 }

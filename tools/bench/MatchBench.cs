@@ -81,7 +81,7 @@ static class MatchBench
         for (var i = 0; i < frames; i++)
             Frame(i);
 
-        var collections = GC.CollectionCount(1);
+        var pauses = GC.GetTotalPauseDuration();
         var bytes = GC.GetAllocatedBytesForCurrentThread();
         var times = new double[frames];
         for (var i = 0; i < frames; i++)
@@ -96,7 +96,8 @@ static class MatchBench
         Print(name + ".frame.p99/median", times[frames * 99 / 100] / times[frames / 2], "x", limit: 3);
         Print(name + ".garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames / 1024,
             "KB/frame", limit: 8);
-        Print(name + ".collections", GC.CollectionCount(1) - collections, "of generation 1 and 2", limit: 0);
+        Print(name + ".pauses", (GC.GetTotalPauseDuration() - pauses).TotalMilliseconds, "ms of garbage collection",
+            limit: 10);
         Host.Reset();
     }
 

@@ -37,12 +37,15 @@ public sealed partial class Network_Lobby
     }
 
     /// <summary>
-    /// Opens the page of the channels or servers. A late list must not close the room that the player has entered since.
+    /// Opens the page of the channels or servers. A late list must not close the room that the player has entered since,
+    /// or keep a page from opening that was requested since.
     /// </summary>
     static void OpenPicker(eUItype page)
     {
-        if (!UIManager.instance.IsOpen<Lobby_EnterRoomUI>())
-            UIManager.instance.OpenUI(page, bOverlap: false, bGetUI: false);
+        var screens = UIManager.instance;
+        var isOnTop = screens.IsOpen(page) && screens.nowUI.LastOrDefault() == page;
+        if (!isOnTop && !screens.IsOpen<Lobby_EnterRoomUI>())
+            screens.OpenUI(page, bOverlap: false, bGetUI: false);
     }
 
     void GameServer_EnterChannel_Ack(Packet packet)

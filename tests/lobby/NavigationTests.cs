@@ -166,6 +166,20 @@ public class NavigationTests : LobbyFixture
         Assert.Equal(Page.Lobby_EnterRoomUI, Screens.nowUI[^1]);
     }
 
+    [Fact]
+    public void A_late_list_of_channels_does_not_keep_another_page_from_opening()
+    {
+        const byte noChannels = 0;
+        Open(Page.ChannelSelectUI);
+        ChannelSelectUI.RequestList();
+        bar.OnClick_BattlePass();
+        SendFromLobby(KX_CHANNELLIST_ACK, noChannels);
+        SendFromLobby(KX_PLATFORM_BATTLEPASS_INFO_ACK, (byte)0);
+        Host.Run(0.3);
+        Assert.Equal(Page.Lobby_BattlePass, Screens.nowUI[^1]);
+        Assert.False(IsWaiting);
+    }
+
     void Invite(ushort room, string host)
     {
         const byte unused = 0;

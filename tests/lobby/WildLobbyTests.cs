@@ -71,7 +71,9 @@ public partial class WildLobbyTests() : SignedInFixture(computerPlayers: 12, has
         && !Screens.IsOpen(eUItype.LoadingUI)
         && (Screens.IsOpen<LobbyTopUI>() || Screens.IsOpen<ButtonSettingUI>());
 
-    static bool IsBusy => Screens.IsWaiting || Screens.IsOpen<StopWnd>();
+    /// <summary>Gifts are claimed one after another, also after one was refused.</summary>
+    static bool IsBusy => Screens.IsWaiting || Screens.IsOpen<StopWnd>()
+        || Screens.GetOpen<LobbyMailUI>() is { isDelay: true };
 
     static bool IsOnFirstPage =>
         IsInLobby && Screens.nowUI is [eUItype.Lobby_MainUI] && Screens.TopPopup() is null && !Screens.IsOpen<TextUI>();

@@ -2,7 +2,7 @@ using Ironveil.Server;
 
 namespace Ironveil.Tests;
 
-// What other players do meanwhile.
+// Other players act while the test clicks.
 public partial class WildLobbyTests
 {
     /// <summary>Lets one of the bots do something that the player notices.</summary>

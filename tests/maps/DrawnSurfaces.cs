@@ -78,9 +78,6 @@ sealed class DrawnSurfaces : IDisposable
             tree.Cast(eyes + side - new Vector3(0, toChest, 0), Vector3.UnitY, toChest, stopsAtFirst: true, out _);
     }
 
-    public string What(Vector3 eyes) => tree.Cast(eyes - new Vector3(0, 0.45f, 0), Vector3.UnitY, 0.45f, false, out var hit)
-        ? $"{eyes.Y - 0.45f + hit.Distance:F2} {(hit.IsBack ? "back" : "front")}" : "-";
-
     /// <summary>The distance to a surface that is seen from behind; infinite if there is none.</summary>
     float ToBack(Vector3 from, Vector3 direction)
     {

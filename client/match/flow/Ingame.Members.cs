@@ -90,7 +90,8 @@ public partial class Ingame
     public void RemoveExitPlayer(Character removePlayer)
     {
         var team = TeamInfo.GetValueOrDefault(removePlayer.GetTeamFlag());
-        // Whoever leaves between the end and the result has played to the end. Only a team without players has lost.
+        // The result also lists players who leave after the end of the match. The last player of a team is removed,
+        // because a team without players has lost.
         if (IsResultDue && team?.Count > 1)
             return;
 

@@ -136,7 +136,7 @@ public sealed partial class Bot
         return best;
     }
 
-    /// <summary>Goes on with the current throw. Returns false if there is none, or it has just ended.</summary>
+    /// <summary>Continues the current throw. Returns whether the bot is still throwing.</summary>
     bool ContinueThrow()
     {
         if (grenades.Target is null)

@@ -15,8 +15,8 @@ public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
 {
     const int _MAX_MTU_SIZE = 1400;
 
-    /// <summary>The answer to a ping: <see cref="IngameProtocol.NG_PLAY_LATENCY_ACK"/>.</summary>
-    const ushort latency_ACK = 48;
+    /// <summary>The message that answers a ping.</summary>
+    const ushort latency_ACK = (ushort)IngameProtocol.NG_PLAY_LATENCY_ACK;
 
     /// <summary>When this many messages are waiting, further ones are dropped, as the network may also do.</summary>
     const int MaxWaiting = 16384;

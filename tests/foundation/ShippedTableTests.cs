@@ -94,6 +94,28 @@ public partial class ShippedTableTests : EngineFixture
             Assert.Empty(Column(table, key).GroupBy(v => v).Where(g => g.Count() > 1).Select(g => g.Key));
     }
 
+    /// <summary>The bars in the shop come from other columns than the ones that count in a match.</summary>
+    [Fact]
+    public void The_bars_of_a_gun_agree_with_its_recoil_and_rate_of_fire()
+    {
+        Tables.ReadAllCsv();
+        const int singleShotRate = 60, singleShotKick = 10;
+        var guns = Rows(CSVList.Weapon).Where(r => r.GetInt("SLOT") is 0 or 1).ToList();
+        var kicks = guns.ToDictionary(r => r, r => Tables.GetFloatItem(CSVList.Recoil, "ID", r["RECOILID"]!, "INCLINE")
+            * (r.GetInt("firing_rate") < singleShotRate ? singleShotKick : 1));
+        AssertSameOrder(guns, "RECOIL_INFO", r => kicks[r]);
+
+        // Sniper rifles and secondary weapons have a fixed bar.
+        var others = guns.Where(r => r.GetInt("SLOT") == 0 && r.GetInt("GROUP") != WeaponGroups.SniperRifle);
+        AssertSameOrder(others, "FIRE_DELAY", r => r.GetInt("firing_rate"));
+
+        static void AssertSameOrder(IEnumerable<CSVRow> guns, string bar, Func<CSVRow, float> effect)
+        {
+            var bars = guns.OrderBy(effect).Select(r => (Gun: r["NAME"], Bar: r.GetInt(bar))).ToList();
+            Assert.Equal(bars.OrderBy(b => b.Bar), bars);
+        }
+    }
+
     /// <summary>
     /// The names and numbers that appear as constants in the code, for example in WeaponNames, GrenadeRules, ItemRules,
     /// LoadoutRules, TutorialGifts, Training and Lobby_Survivor_Booster.

@@ -30,6 +30,10 @@ public class Popup_CreateRoomUI : UIBase
 
     /// <summary>The buttons for the number of players: first in normal channels, then in clan channels.</summary>
     public SceneObject[] maxCountSlot = [];
+
+    /// <summary>The switch for auto fire in normal channels, then the only choice in clan channels.</summary>
+    public SceneObject[] autoFireSlot = [];
+
     public Button[] norGameMaxCountBtn = [];
 
     /// <summary>Replaces the other buttons if only one number of players is possible.</summary>
@@ -74,7 +78,7 @@ public class Popup_CreateRoomUI : UIBase
     void ChannelCheck()
     {
         isClanChannelCheck = Util.IsClanChannelType();
-        foreach (var parts in new[] { uiGameModeType, maxCountSlot })
+        foreach (var parts in new[] { uiGameModeType, maxCountSlot, autoFireSlot })
         {
             parts[0].SetActive(!isClanChannelCheck);
             parts[1].SetActive(isClanChannelCheck);
@@ -187,7 +191,7 @@ public class Popup_CreateRoomUI : UIBase
         else if (((EGameModeType)room_type).Info().IsForSnipers)
             return;
 
-        // In clan matches auto fire is no choice: the switch is off, and the value stays.
+        // In clan matches, auto fire stays on. autoFireSlot shows that instead of the switch, which is off.
         var isClan = Util.IsClanGameModeType(room_type);
         if (!isClan)
             autoFire = check;

@@ -264,7 +264,10 @@ public sealed class LobbyShopUI : UIBase
         Screens.GetUI<Lobby_MainUI>(false)?.ViewCharacter(false);
     }
 
-    /// <summary>The items that the player is trying on and doesn't have yet.</summary>
+    /// <summary>
+    /// The items that the player is trying on, without those from the player's own outfit and those owned for good.
+    /// Buying a rented item again extends it.
+    /// </summary>
     public CharacterShopItem[] GetSelectedItem()
     {
         var codes = new List<string>(CharacterShop.selectedItemList);
@@ -272,7 +275,7 @@ public sealed class LobbyShopUI : UIBase
             codes.Remove(worn);
 
         return [.. codes.Select(code => CharacterShop.originItemList.Find(item => item.itemCode == code))
-            .OfType<CharacterShopItem>().Where(item => !item.IsInInventory)];
+            .OfType<CharacterShopItem>().Where(item => !User.Owns(item.itemCode, forGood: true))];
     }
 
     /// <summary>Scrolls a list to its top.</summary>

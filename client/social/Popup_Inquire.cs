@@ -63,6 +63,15 @@ public sealed partial class Popup_Inquire : UIBase
 
     public void OnClick_Cancel() => OnClose();
 
+    /// <summary>The back key closes the explanation first.</summary>
+    public override void OnBackKey()
+    {
+        if (Obj_Info.Active)
+            OnClick_Info(false);
+        else
+            base.OnBackKey();
+    }
+
     public void OnClick_Send()
     {
         if (FindFault() is { } fault)
@@ -90,15 +99,15 @@ public sealed partial class Popup_Inquire : UIBase
     {
         const int noReport = 2713, noDate = 2710, noAmount = 2711, noOrder = 2717;
         if (Bt_BugReport.IsOn)
-            return TextOf(Report) is "" or " " ? noReport : null;
+            return string.IsNullOrWhiteSpace(TextOf(Report)) ? noReport : null;
 
-        if (TextOf(Date).Length < MinDateLength)
+        if (TextOf(Date).Trim().Length < MinDateLength)
             return noDate;
 
-        if (TextOf(Amount).Length == 0)
+        if (string.IsNullOrWhiteSpace(TextOf(Amount)))
             return noAmount;
 
-        return TextOf(OrderNumber).Length == 0 ? noOrder : null;
+        return string.IsNullOrWhiteSpace(TextOf(OrderNumber)) ? noOrder : null;
     }
 
     /// <summary>The player's country.</summary>

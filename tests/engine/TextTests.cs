@@ -33,6 +33,8 @@ public class TextTests : EngineFixture
     [InlineData("Wait for the others", 4, "Never")]
     [InlineData("Wait for the others", 5, "Word")]
     [InlineData("Wait for the others", 2, "Letter")]
+    [InlineData("Boost (3 days)", 6, "Word")]
+    [InlineData("Boost (3 days)", 9, "Letter")]
     [InlineData("ที่", 1, "Never")]
     [InlineData("ไม่เห็น", 1, "Never")]
     [InlineData("ไม่เห็น", 3, "Syllable")]

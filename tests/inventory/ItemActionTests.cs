@@ -301,8 +301,9 @@ public class ItemActionTests : InventoryFixture
             (popup.EnchantResult.Active, popup.EnchantrexultTitle.Value));
         Assert.Equal($" + {grade} HERON 50", Row(rifle).ItemName.Value);
 
-        // The result closes after ten seconds. The only kit has been used.
-        Host.Run(10);
+        // The back key only closes the result. The only kit has been used.
+        popup.OnBackKey();
+        Assert.Equal((true, false), (popup.Owner.IsShown, popup.EnchantResult.Active));
         popup.DoEnchant();
         AssertMessage(Upgrade, NoKits);
 

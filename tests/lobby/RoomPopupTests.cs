@@ -73,7 +73,7 @@ public class RoomPopupTests : LobbyFixture
         popup.OnClick_PublicORPrivate(true);
         popup.room_Password.Text = "key";
         popup.OnClick_PublicORPrivate(false);
-        popup.room_name.Text = "";
+        popup.room_name.Text = "  ";
         popup.OnClick_CreateRoom();
         AssertMessage(notCreated, noName);
         popup.room_name.Text = "Night";

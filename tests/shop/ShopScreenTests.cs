@@ -186,12 +186,12 @@ public class ShopScreenTests : ShopFixture
         Shop.CharacterShop.OnClick_Filter((int)equipType.Head);
         Assert.False(Cards<CharacterItemObj>().Single(card => card.item.itemCode == cap).isPossesionItem);
 
-        // An outfit is bought without the pieces that the player has.
+        // An outfit is bought without the pieces that the player has for good. The others are extended.
         Shop.CharacterShop.SelectItem(boots, isCharacter: false, isBuy: false);
         Shop.CharacterShop.SelectItem(cap, isCharacter: false, isBuy: false);
-        Assert.Equal(isOwned ? [] : [boots], Shop.GetSelectedItem().Select(piece => piece.itemCode));
-        const string priceOfBoots = "340";
-        Assert.Equal(("0", isOwned ? "0" : priceOfBoots),
+        Assert.Equal(isOwned ? [] : [boots, cap], Shop.GetSelectedItem().Select(piece => piece.itemCode));
+        const string priceOfCap = "700", priceOfBoots = "340";
+        Assert.Equal(isOwned ? ("0", "0") : (priceOfCap, priceOfBoots),
             (Shop.CharacterShop.uiSPPrice.Value, Shop.CharacterShop.uiCashPrice.Value));
     }
 

@@ -116,6 +116,10 @@ public class ChatTests : LobbyFixture
     {
         chat.OnClick_ChattingWindow(true);
         Assert.False(chat.sendButton.Interactable);
+        chat.input.Text = "  ";
+        Assert.False(chat.sendButton.Interactable);
+        chat.CreateText();
+        Assert.Empty(Lines(chat.chattingSlot[AllTab]));
         chat.input.Text = "hi";
         Assert.True(chat.sendButton.Interactable);
         chat.CreateText();

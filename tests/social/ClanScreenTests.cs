@@ -76,7 +76,7 @@ public class ClanScreenTests : LobbyFixture
         page.OnClick_CreateClan();
         Assert.Empty(Requests());
         var forbiddenPart = forbidden == "" ? "" : $" \n\n <color=#ff0000>[{forbidden}]</color>";
-        Assert.Equal(TLanguageManager.GetText(reason) + forbiddenPart,
+        Assert.Equal(UIUtil.GetLanguageText(reason, Numbers.Grouped(sp)) + forbiddenPart,
             UIManager.instance.GetOpen<TextUI>()!.text.Value);
     }
 
@@ -337,12 +337,25 @@ public class ClanScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void The_master_can_remove_the_notice_and_the_advert()
+    public void The_master_sees_and_removes_the_notice_and_the_advert()
     {
+        const string notice = "Matches on Fridays", advert = "Join us", founded = "2026-12-24", mark = "3";
+        User.clan_name = "Zion";
         Open(GradeInClan.GRADE_ADMIN);
-        SendClanInfo(members: 2, notice: "old");
-        Requests();
-        page.clanNotice.Text = "";
+        SendClanInfo(members: 2, notice);
+        // Until the advert has arrived, the empty field doesn't replace it.
+        page.OnClick_Clan_Recruit_Update();
+        Assert.Empty(Requests());
+        const float onlineMembers = 0.5f;
+        const uint members = 2;
+        const ushort lowestRank = 1, joinKind = 0;
+        var records = new uint[10];
+        SendFromLobby(KX_CLAN_INTRODUCE_ACK, founded, advert, mark, onlineMembers, records, members, lowestRank,
+            joinKind);
+        Assert.False(UIManager.instance.IsOpen<Popup_SelectClanInfoUI>());
+        Assert.Equal((notice, advert), (page.clanNotice.Text, page.clanAnnouncement.Text));
+
+        page.clanNotice.Text = page.clanAnnouncement.Text = "";
         page.OnClick_Clan_Topic_Update_Req();
         page.OnClick_Clan_Recruit_Update();
         Assert.Equal(
@@ -351,5 +364,28 @@ public class ClanScreenTests : LobbyFixture
         const int done = 1, saved = 1567;
         SendFromLobby(KX_CLAN_WANTEDAD_UPDATE_ACK, done);
         AssertMessage(ClanTitle, saved);
+    }
+
+    [Fact]
+    public void A_search_also_finds_clans_that_were_founded_since_the_page_opened()
+    {
+        Open(GradeInClan.GRADE_NOCLAN);
+        SendFromLobby(KX_CLAN_WANTEDADLIST_ACK, (ushort)1, Recruiting("Zion"));
+        page.searchClanName.Text = "new";
+        page.OnClick_JoinClanSearch();
+        Assert.True(page.noClans.IsShown);
+        // What is typed after the search doesn't change it.
+        page.searchClanName.Text = "zi";
+        SendFromLobby(KX_CLAN_WANTEDADLIST_ACK, (ushort)2, Recruiting("Zion"), Recruiting("New Dawn"));
+        SendFromLobby(KX_CLAN_WANTEDADLIST_ACK, (ushort)0);
+        Assert.Equal(["New Dawn"], Rows.Of<ClanRecruitOBJ>(page.joinContent).Select(row => row.fullName));
+
+        static object[] Recruiting(string name)
+        {
+            const string master = "Neo";
+            const uint members = 2;
+            const ushort lowestRank = 0, joinKind = 1;
+            return [name, master, members, lowestRank, joinKind];
+        }
     }
 }

@@ -281,7 +281,7 @@ public class CommunityScreenTests : LobbyFixture
             AssertMessage(contactTitle, reason);
         }
 
-        AssertRefused(message, " ", noMessage);
+        AssertRefused(message, "   ", noMessage);
         popup.Bt_Refund.IsOn = true;
         popup.RefreshText[refundMessage].Text = "a:b/c~{ไทย}";
         AssertRefused(date, "2026-01", noDate);

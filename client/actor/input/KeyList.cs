@@ -1,6 +1,9 @@
 namespace Ironveil.Client;
 
-/// <summary>Lists the keys and their actions, according to the current key bindings.</summary>
+/// <summary>
+/// Lists the keys and their actions, according to the current key bindings. During a match, only those that have an
+/// effect in its mode.
+/// </summary>
 public class KeyList : Component
 {
     const int FullScreenText = 4500, LeftClickText = 4501, RightClickText = 4502;
@@ -22,7 +25,7 @@ public class KeyList : Component
         (4447, [KeyEvent.WeaponData]),
         (4444, [KeyEvent.Ranking]),
         (4493, [KeyEvent.Skill1]),
-        (4443, [KeyEvent.Chatting]),
+        (4386, [KeyEvent.Chatting]),
         (4494, [KeyEvent.GetItem]),
         (4495, [KeyEvent.Survivoer_Item1, KeyEvent.Survivoer_Item7]),
         (4445, [KeyEvent.Potion]),
@@ -35,7 +38,11 @@ public class KeyList : Component
     /// <summary>The template of a row.</summary>
     public KeyListRow row = null!;
 
-    TLanguageManager.Language? displayedLanguage;
+    /// <summary>What the rows were made for.</summary>
+    (TLanguageManager.Language Language, EGameModeType? Mode)? displayed;
+
+    /// <summary>The mode of the current match, or null in the lobby.</summary>
+    static EGameModeType? CurrentMode => Ingame.Instance.OrNull()?.CurrentGameMode;
 
     public static string NameOf(KeyEvent key) =>
         NameOf(InputManager.Instance.OrNull()?.m_keyList[(int)key] ?? Key.None);
@@ -55,13 +62,24 @@ public class KeyList : Component
 
     protected override void WhenCreated() => Owner.SetActive(Util.IsPC);
 
+    static bool HasEffect(KeyEvent key, EGameModeType mode) => key switch
+    {
+        KeyEvent.WeaponData or KeyEvent.Ranking or KeyEvent.Skill1 => mode != EGameModeType.MODETYPE_SURVIVOR,
+        KeyEvent.GetItem or KeyEvent.Survivoer_Item1 or KeyEvent.Potion or KeyEvent.MiniMap =>
+            mode == EGameModeType.MODETYPE_SURVIVOR,
+        KeyEvent.Interaction => mode.HasMissions(),
+        _ => true,
+    };
+
     protected override void AfterFrame()
     {
-        if (displayedLanguage == TLanguageManager.Current)
+        var mode = CurrentMode;
+        if (displayed == (TLanguageManager.Current, mode))
             return;
 
-        displayedLanguage = TLanguageManager.Current;
-        var lines = Entries.Select(entry => (entry.Text, Keys: NamesOf(entry.Keys)));
+        displayed = (TLanguageManager.Current, mode);
+        var lines = Entries.Where(entry => mode is null || HasEffect(entry.Keys[0], mode.Value))
+            .Select(entry => (entry.Text, Keys: NamesOf(entry.Keys)));
         var fullScreen = (Text: FullScreenText, Keys: NameOf(Key.F11));
         Rows.Show(list, row, lines.Append(fullScreen), (item, line) =>
         {

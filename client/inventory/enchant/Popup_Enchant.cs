@@ -75,6 +75,15 @@ public sealed partial class Popup_Enchant : UIBase
         ChangeWeapone();
     }
 
+    /// <summary>The back key closes the result first.</summary>
+    public override void OnBackKey()
+    {
+        if (EnchantResult.Active)
+            TurnOffResult();
+        else
+            base.OnBackKey();
+    }
+
     public override void OnClose()
     {
         // The server's decision also counts if the player doesn't wait for the animation.

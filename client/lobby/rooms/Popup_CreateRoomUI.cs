@@ -238,7 +238,7 @@ public class Popup_CreateRoomUI : UIBase
 
     public void OnClick_CreateRoom()
     {
-        if (room_name.Text.Length == 0)
+        if (string.IsNullOrWhiteSpace(room_name.Text))
         {
             Screens.OpenTextUI(FailedText, NoNameText);
             return;

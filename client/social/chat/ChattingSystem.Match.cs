@@ -52,7 +52,7 @@ public sealed partial class ChattingSystem
 
     void SayInMatch(string text)
     {
-        if (text.Length == 0)
+        if (string.IsNullOrWhiteSpace(text))
             return;
 
         // So the lobby doesn't open the whispers after this match.
@@ -65,10 +65,10 @@ public sealed partial class ChattingSystem
     /// <summary>The key that opened the panel closes it if nothing was written.</summary>
     public void OnSubmit_Match(string text)
     {
-        if (text.Length > 0)
-            CreateText();
-        else
+        if (string.IsNullOrWhiteSpace(text))
             InGameUI.instance?.OnClick_ChattingOnOff();
+        else
+            CreateText();
     }
 
     void TakeMatchKeys()

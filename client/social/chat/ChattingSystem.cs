@@ -79,7 +79,7 @@ public sealed partial class ChattingSystem : Component
     static Color Rgb(int red, int green, int blue) => new(red / 255f, green / 255f, blue / 255f);
 
     /// <summary>An empty text can't be sent, so the button looks off.</summary>
-    public void OnTextChanged() => sendButton.Interactable = input.Text.Length > 0;
+    public void OnTextChanged() => sendButton.Interactable = !string.IsNullOrWhiteSpace(input.Text);
 
     protected override void WhenEnabled()
     {
@@ -264,7 +264,7 @@ public sealed partial class ChattingSystem : Component
         input.Activate();
         var tab = Manager.curTabType;
         var list = tab == WhisperTab ? ViewOf(whisperName) : chattingSlot[tab];
-        if (text.Length == 0 || list is null)
+        if (string.IsNullOrWhiteSpace(text) || list is null)
             return;
 
         text = filter.Mask(text);

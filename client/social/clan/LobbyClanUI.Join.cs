@@ -36,6 +36,12 @@ public sealed partial class LobbyClanUI
     [NotStored] public ushort curLimitGrade;
     [NotStored] public ushort curJoinKind;
 
+    /// <summary>The search for a clan; empty to list all.</summary>
+    string search = "";
+
+    /// <summary>The pending requests for the details of a clan, in the order in which they were sent.</summary>
+    readonly Queue<(double SentAt, bool IsForAdvert)> introductionRequests = new();
+
     // The clan whose details were requested.
     [NotStored] public string SelectedClanName = "";
     [NotStored] public string SelectedMasterName = "";
@@ -55,8 +61,8 @@ public sealed partial class LobbyClanUI
         Rows.ShowOnly(joinModules, index);
         if (index == 0)
         {
-            searchClanName.Text = "";
-            CreateRecuitItemObj("");
+            searchClanName.Text = search = "";
+            CreateRecuitItemObj(search);
             return;
         }
 
@@ -86,12 +92,20 @@ public sealed partial class LobbyClanUI
         noClans.SetActive(rows.Count == 0);
     }
 
-    public void OnClick_JoinClanSearch() => CreateRecuitItemObj(searchClanName.Text);
+    /// <summary>
+    /// Searches the known clans at once, and then the server's current list: the clan may be a new one.
+    /// </summary>
+    public void OnClick_JoinClanSearch()
+    {
+        search = searchClanName.Text;
+        CreateRecuitItemObj(search);
+        recuitItemList.Fetch();
+    }
 
     public void OnClick_JoinClanRefresh()
     {
+        searchClanName.Text = search = "";
         recuitItemList.Fetch();
-        searchClanName.Text = "";
         noClans.SetActive(false);
     }
 
@@ -100,7 +114,34 @@ public sealed partial class LobbyClanUI
     {
         SelectedClanName = clanName;
         SelectedMasterName = master;
+        RequestIntroduction(clanName, isForAdvert: false);
+    }
+
+    /// <param name="isForAdvert">Whether the answer fills in the advert on the master's page.</param>
+    void RequestIntroduction(string clanName, bool isForAdvert)
+    {
+        introductionRequests.Enqueue((Clock.Now, isForAdvert));
         GameNet.TCP?.Send(KX_CLAN_INTRODUCE_REQ, p => p.Write(clanName));
+    }
+
+    /// <summary>
+    /// Shows the details of a clan for the oldest request. They don't contain the name of the clan. Servers don't
+    /// answer for a clan that no longer exists.
+    /// </summary>
+    public void ShowIntroduction(ClanIntroduction introduction)
+    {
+        const double timeout = 5;
+        while (introductionRequests.TryPeek(out var oldest) && Clock.Now - oldest.SentAt > timeout)
+            introductionRequests.Dequeue();
+
+        if (introductionRequests.TryDequeue(out var request) && request.IsForAdvert)
+        {
+            ShowAdvert(introduction.clan_introduce);
+            return;
+        }
+
+        Screens.GetUI<Popup_SelectClanInfoUI>(true)?.Init(introduction);
+        Screens.Open<Popup_SelectClanInfoUI>();
     }
 
     public static void Clan_Join_Req(string clanName, bool isInvited) => GameNet.TCP?.Send(KX_CLAN_JOIN_REQ, p =>
@@ -174,7 +215,7 @@ public sealed partial class LobbyClanUI
         const int tooLittleSp = 1574, hasClan = 1575, noName = 1576, tooLong = 1577, tooShort = 1578;
         const int otherAlphabet = 1579;
         if (User.salary < ClanRules.FoundingPrice)
-            return GetLanguageText(tooLittleSp);
+            return UIUtil.GetLanguageText(tooLittleSp, Numbers.Grouped(User.salary));
 
         if (Check_HasClan())
             return GetLanguageText(hasClan);

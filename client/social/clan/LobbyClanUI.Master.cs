@@ -17,23 +17,37 @@ public sealed partial class LobbyClanUI
 
     /// <summary>The advert for new members.</summary>
     public InputField clanAnnouncement = null!;
+    public Button postAdvert = null!;
     public Text uiLimitGrade = null!;
     public Text uiJoinKind = null!;
 
     // What the page was last filled with. Where it shows something else, the master has changed it.
     string filledNotice = "";
+    string filledAdvert = "";
     ushort filledLimitGrade;
     ushort filledJoinKind;
 
-    /// <summary>Whether the last request removed the advert instead of posting one.</summary>
-    bool removesAdvert;
+    /// <summary>The advert in the last request; empty if that removed it.</summary>
+    string postedAdvert = "";
 
     void StartMasterPage()
     {
         clanNotice.Text = filledNotice = Clan.clan_topic;
-        // The clan's data doesn't contain the advert, so the field always starts empty.
-        clanAnnouncement.Text = "";
+        clanAnnouncement.Text = filledAdvert = "";
+        // The clan's data doesn't contain the advert, but the details that other players see do.
+        if (Check_IsMaster() && User.clan_name.Length > 0)
+            RequestIntroduction(User.clan_name, isForAdvert: true);
+
         OnClick_ManageTap(0);
+    }
+
+    void ShowAdvert(string advert)
+    {
+        // Keep what the master has typed in the meantime.
+        if (clanAnnouncement.Text == filledAdvert)
+            clanAnnouncement.Text = advert;
+
+        filledAdvert = advert;
     }
 
     /// <summary>Shows the clan's new data, but keeps what the master has typed or chosen and not saved yet.</summary>
@@ -67,8 +81,12 @@ public sealed partial class LobbyClanUI
         uiLimitGrade.Value = ClanTexts.LimitSentence(curLimitGrade);
     }
 
-    /// <summary>An unchanged notice can't be saved.</summary>
-    protected override void AfterFrame() => saveNotice.Interactable = clanNotice.Text != Clan.clan_topic;
+    /// <summary>An unchanged notice can't be saved, and an unchanged advert can't be posted.</summary>
+    protected override void AfterFrame()
+    {
+        saveNotice.Interactable = clanNotice.Text != Clan.clan_topic;
+        postAdvert.Interactable = clanAnnouncement.Text != filledAdvert;
+    }
 
     public void OnClick_Clan_Topic_Update_Req()
     {
@@ -86,8 +104,12 @@ public sealed partial class LobbyClanUI
 
     public void OnClick_Clan_Recruit_Update()
     {
-        removesAdvert = clanAnnouncement.Text.Length == 0;
-        SendText(KX_CLAN_WANTEDAD_UPDATE_REQ, clanAnnouncement.Text);
+        // An empty field only removes the advert if the master has emptied it.
+        if (clanAnnouncement.Text == filledAdvert)
+            return;
+
+        postedAdvert = clanAnnouncement.Text;
+        SendText(KX_CLAN_WANTEDAD_UPDATE_REQ, postedAdvert);
     }
 
     /// <param name="result">1 means success, unlike in the other answers, where it is 0.</param>
@@ -95,9 +117,13 @@ public sealed partial class LobbyClanUI
     {
         const int recruiting = 1565, failed = 1566, saved = 1567;
         if (result != 1)
+        {
             ShowMessage(failed);
-        else
-            ShowMessage(removesAdvert ? saved : recruiting);
+            return;
+        }
+
+        filledAdvert = postedAdvert;
+        ShowMessage(postedAdvert.Length == 0 ? saved : recruiting);
     }
 
     /// <summary>Sends the notice or the advert. An empty one removes it.</summary>

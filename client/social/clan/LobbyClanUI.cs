@@ -43,7 +43,7 @@ public sealed partial class LobbyClanUI : UIBase
 
     public LobbyClanUI()
     {
-        recuitItemList = new(Clan_Recruit_List_Req, () => CreateRecuitItemObj("")) { Key = clan => clan };
+        recuitItemList = new(Clan_Recruit_List_Req, () => CreateRecuitItemObj(search)) { Key = clan => clan };
         memberItemList = new(RequestMembers, CreateMemberItem) { Key = member => member.nickName };
         rankingItemList = new(Clan_ClanRanking_List_Req, CreateRankingItem)
         {

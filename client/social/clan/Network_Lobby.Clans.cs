@@ -127,11 +127,8 @@ public sealed partial class Network_Lobby
             ClanWindow?.SetMemberKDA();
     }
 
-    void GameServer_Clan_Introduce_Ack(Packet packet)
-    {
-        Screen<Popup_SelectClanInfoUI>()?.Init(ClanFields.ReadIntroduction(packet));
-        UIManager.instance.Open<Popup_SelectClanInfoUI>();
-    }
+    void GameServer_Clan_Introduce_Ack(Packet packet) =>
+        ClanWindow?.ShowIntroduction(ClanFields.ReadIntroduction(packet));
 
     void GameServer_Clan_Info_Notice(Packet packet)
     {

@@ -36,7 +36,14 @@ static class LineBreaks
             return Kind.Never;
 
         if (char.IsWhiteSpace(last))
-            return char.IsWhiteSpace(next) ? Kind.Never : Kind.Word;
+        {
+            if (char.IsWhiteSpace(next))
+                return Kind.Never;
+
+            // A number stays with its unit, as in "3 days".
+            var isAfterNumber = index >= 2 && char.IsDigit(text[index - 2]) && char.IsLetter(next);
+            return isAfterNumber ? Kind.Letter : Kind.Word;
+        }
 
         if (char.IsWhiteSpace(next))
             return Kind.Never;

@@ -301,8 +301,12 @@ public class ItemActionTests : InventoryFixture
             (popup.EnchantResult.Active, popup.EnchantrexultTitle.Value));
         Assert.Equal($" + {grade} HERON 50", Row(rifle).ItemName.Value);
 
-        // The back key only closes the result. The only kit has been used.
-        popup.OnBackKey();
+        // The result closes after ten seconds or with the back key. The only kit has been used.
+        if (result == 1)
+            popup.OnBackKey();
+        else
+            Host.Run(10);
+
         Assert.Equal((true, false), (popup.Owner.IsShown, popup.EnchantResult.Active));
         popup.DoEnchant();
         AssertMessage(Upgrade, NoKits);

@@ -27,6 +27,23 @@ public static class Extensions
         return length <= step ? to : from + difference * (step / length);
     }
 
+    /// <summary>
+    /// Moves a vector in a straight line to a target, and stops there. Also returns its average during this time: a
+    /// movement that adds up the average covers the same distance at every frame rate.
+    /// </summary>
+    /// <param name="speed">The change per second.</param>
+    public static (Vector3 End, Vector3 Average) Approach(this Vector3 from, Vector3 to, float speed, float duration)
+    {
+        var end = from.Towards(to, speed * duration);
+        if (duration <= 0 || from == to)
+            return (end, end);
+
+        // After arriving, the vector stays at the target.
+        var movingTime = end == to ? Vector3.Distance(from, to) / speed : duration;
+        var average = Vector3.Lerp(to, (from + end) / 2, movingTime / duration);
+        return (end, average);
+    }
+
     /// <inheritdoc cref="Towards(float, float, float)"/>
     public static Vector2 Towards(this Vector2 from, Vector2 to, float step) =>
         new Vector3(from, 0).Towards(new Vector3(to, 0), step).AsVector2();

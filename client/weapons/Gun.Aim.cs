@@ -133,7 +133,7 @@ public partial class Gun
         if (!BackPosition || !isAssist)
             return;
 
-        var fraction = MathF.Min(1, Clock.Delta * backSpeed);
+        var fraction = Easing.Fraction(backSpeed);
         Transform.LocalPosition = Vector3.Lerp(Transform.LocalPosition, Assist_Pos, fraction);
         if (Vector3.Distance(Transform.LocalPosition, Assist_Pos) > KickArrivalDistance)
             return;
@@ -147,7 +147,7 @@ public partial class Gun
         var position = isAssist ? Assist_Pos : original_Pos;
         var rotation = isAssist ? Angles.ToRotation(Assist_Rotation) : original_Rotation;
         var fieldOfView = isAssist ? Assits_filedOfview : origina_fieldOfView;
-        var fraction = MathF.Min(1, Clock.Delta * AimSpeed);
+        var fraction = Easing.Fraction(AimSpeed);
         Transform.LocalPosition = Vector3.Lerp(Transform.LocalPosition, position, fraction);
         var hasArrived = Vector3.Distance(Transform.LocalPosition, position) <= ArrivalDistance;
         if (hasArrived)

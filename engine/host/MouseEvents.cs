@@ -6,13 +6,15 @@ namespace Ironveil.Engine;
 
 /// <summary>
 /// Receives every press and release of a mouse button from the window system. The window library only keeps the
-/// latest state, so it would miss a click that is shorter than a frame.
+/// latest state, so it would miss a click that is shorter than a frame. Also counts how far a locked mouse has moved, so
+/// that a click knows which part of the frame's movement came before it.
 /// </summary>
 static unsafe class MouseEvents
 {
     // Event types of X11.
     const int XButtonPress = 4;
     const int XButtonRelease = 5;
+    const int XRawMotion = 17;
 
     // Window messages of Windows.
     const uint LeftDown = 0x201;
@@ -29,6 +31,23 @@ static unsafe class MouseEvents
     /// <summary>The X11 functions that converted press and release events before ours replaced them.</summary>
     static readonly nint[] Converters = new nint[2];
 
+    /// <summary>The same for the movements of a locked mouse.</summary>
+    static delegate* unmanaged<nint, void*, XRawEvent*, int> motionConverter;
+
+    /// <summary>How far the locked mouse has moved according to X11, in pixels.</summary>
+    static Vector2 travelInX11;
+
+    /// <summary>
+    /// Whether X11 has reported the movement of a locked mouse itself, and not only the position of the pointer.
+    /// </summary>
+    public static bool SeesLockedMouse { get; private set; }
+
+    /// <summary>
+    /// How far the locked mouse has moved since any fixed moment, in pixels. Where the system doesn't tell, it stays the
+    /// same.
+    /// </summary>
+    public static Vector2 Travel => OperatingSystem.IsWindows() ? Raylib.GetMousePosition() : travelInX11;
+
     /// <summary>Call this once the window is open. Events only arrive on Windows and with X11.</summary>
     public static void SendTo(ButtonQueue buttons)
     {
@@ -43,6 +62,8 @@ static unsafe class MouseEvents
             {
                 Converters[0] = XESetWireToEvent(display, XButtonPress, &ConvertX11Event);
                 Converters[1] = XESetWireToEvent(display, XButtonRelease, &ConvertX11Event);
+                if (XQueryExtension(display, "XInputExtension", out var extension, out _, out _) != 0)
+                    motionConverter = XESetWireToEventCookie(display, extension, &ConvertX11Motion);
             }
         }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
@@ -68,10 +89,47 @@ static unsafe class MouseEvents
             _ => Key.None,
         };
         if (isConverted != 0 && button != Key.None)
-            queue?.Add(button, isDown, new Vector2(result->X, result->Y));
+            Add(button, isDown, new Vector2(result->X, result->Y));
 
         return isConverted;
     }
+
+    [UnmanagedCallersOnly]
+    static int ConvertX11Motion(nint display, void* result, XRawEvent* wire)
+    {
+        if (wire->Kind == XRawMotion)
+        {
+            travelInX11 += OriginalMovement(wire);
+            SeesLockedMouse = true;
+        }
+
+        return motionConverter is null ? 0 : motionConverter(display, result, wire);
+    }
+
+    /// <summary>The movement without the system's acceleration, as the window library reads it too.</summary>
+    static Vector2 OriginalMovement(XRawEvent* wire)
+    {
+        var axes = (uint*)(wire + 1);
+        var axisCount = 0;
+        for (var i = 0; i < wire->AxisWords; i++)
+            axisCount += BitOperations.PopCount(axes[i]);
+
+        if (axisCount == 0)
+            return default;
+
+        var numbers = (XFixedNumber*)(axes + wire->AxisWords) + axisCount;
+        var movement = Vector2.Zero;
+        if ((axes[0] & 1) != 0)
+            movement.X = (numbers++)->Value;
+
+        if ((axes[0] & 2) != 0)
+            movement.Y = numbers->Value;
+
+        return movement;
+    }
+
+    static void Add(Key button, bool isDown, Vector2 position) =>
+        queue?.Add(button, isDown, position, WindowInput.ToMouseMove(Travel));
 
     [UnmanagedCallersOnly]
     static nint HandleWindowsMessage(nint window, uint message, nuint first, nint second, nuint id, nuint data)
@@ -86,7 +144,7 @@ static unsafe class MouseEvents
         };
         var isDown = message is LeftDown or RightDown or MiddleDown or SideDown;
         if (button != Key.None)
-            queue?.Add(button, isDown, new Vector2((short)second, (short)(second >> 16)));
+            Add(button, isDown, new Vector2((short)second, (short)(second >> 16)));
 
         return DefSubclassProc(window, message, first, second);
     }
@@ -102,12 +160,42 @@ static unsafe class MouseEvents
         public readonly uint State, Button;
     }
 
+    /// <summary>
+    /// The start of a movement as X11 sends it. Then follow a set of bits, which says which axes have changed, and two
+    /// numbers for each of them: first all accelerated ones, then all original ones.
+    /// </summary>
+    [StructLayout(LayoutKind.Explicit, Size = 32)]
+    readonly struct XRawEvent
+    {
+        [FieldOffset(8)] public readonly ushort Kind;
+
+        /// <summary>The size of the set of axes, in units of 32 bits.</summary>
+        [FieldOffset(22)] public readonly ushort AxisWords;
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    readonly struct XFixedNumber
+    {
+        readonly int whole;
+        readonly uint fraction;
+
+        public float Value => whole + fraction / (float)(1L << 32);
+    }
+
     [DllImport("libGL.so.1")]
     static extern nint glXGetCurrentDisplay();
 
     [DllImport("libX11.so.6")]
     static extern nint XESetWireToEvent(nint display, int kind,
         delegate* unmanaged<nint, XButtonEvent*, byte*, int> convert);
+
+    [DllImport("libX11.so.6")]
+    static extern int XQueryExtension(nint display, [MarshalAs(UnmanagedType.LPStr)] string name, out int extension,
+        out int firstEvent, out int firstError);
+
+    [DllImport("libX11.so.6")]
+    static extern delegate* unmanaged<nint, void*, XRawEvent*, int> XESetWireToEventCookie(nint display, int extension,
+        delegate* unmanaged<nint, void*, XRawEvent*, int> convert);
 
     [DllImport("comctl32")]
     static extern int SetWindowSubclass(nint window,

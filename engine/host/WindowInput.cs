@@ -9,7 +9,7 @@ sealed class WindowInput : IInputDevice
     /// <summary>How much one pixel adds to "Mouse X" and "Mouse Y".</summary>
     const float MouseUnit = 0.05f;
 
-    /// <summary>For how many frames the mouse movement is wrong after the window was moved or resized.</summary>
+    /// <summary>For how many frames the mouse movement is wrong after the window has changed.</summary>
     const int UnsettledFrames = 4;
 
     static readonly (KeyboardKey RaylibKey, Key Key)[] Keys = MapKeys();
@@ -25,8 +25,11 @@ sealed class WindowInput : IInputDevice
 
     readonly ButtonQueue buttonQueue = new();
     bool isLocked;
-    (Vector2 Position, int Width, int Height) windowArea;
-    int framesSinceMoved;
+
+    /// <summary>How far the locked mouse had moved at the last frame, see <see cref="MouseEvents.Travel"/>.</summary>
+    Vector2 lastTravel;
+    (Vector2 Position, int Width, int Height, bool HasFocus, bool IsMinimised) window;
+    int framesSinceChange;
 
     public WindowInput() => MouseEvents.SendTo(buttonQueue);
 
@@ -52,8 +55,13 @@ sealed class WindowInput : IInputDevice
             App.Quit();
 
         ReadChanges();
-        IgnoreMovedWindow();
-        var clickPosition = buttonQueue.Deliver();
+        var travel = ToMouseMove(MouseEvents.Travel);
+        // The library also counts a movement when the pointer returns to the window, for example after Alt+Tab.
+        if (MouseEvents.SeesLockedMouse)
+            Input.MouseMove = travel - lastTravel;
+
+        lastTravel = travel;
+        var clickPosition = buttonQueue.Deliver(travel);
         if (clickPosition is null)
         {
             // The queue had no press or release for this frame, so use the state from the window library. It is needed
@@ -62,6 +70,7 @@ sealed class WindowInput : IInputDevice
                 Input.Change(key, Raylib.IsMouseButtonDown(button));
         }
 
+        IgnoreChangedWindow();
         // Alt+Enter switches full screen like F11. It must not count as Enter.
         var isAltDown = Input.IsHeld(Key.LeftAlt) || Input.IsHeld(Key.RightAlt) || Input.WasPressed(Key.LeftAlt);
         if (isAltDown && Input.Take(Key.Enter))
@@ -73,16 +82,21 @@ sealed class WindowInput : IInputDevice
 
     /// <summary>
     /// Some systems only report the pointer's position in the window. When the window moves, a locked mouse then seems
-    /// to move too, which would turn the view.
+    /// to move too, which would turn the view. The same happens when the pointer returns to a window that was minimised
+    /// or in the background.
     /// </summary>
-    void IgnoreMovedWindow()
+    void IgnoreChangedWindow()
     {
-        var area = (Raylib.GetWindowPosition(), Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        framesSinceMoved = area == windowArea ? framesSinceMoved + 1 : 0;
-        windowArea = area;
-        if (framesSinceMoved < UnsettledFrames)
-            Input.MouseMove = Vector2.Zero;
+        var now = (Raylib.GetWindowPosition(), Raylib.GetScreenWidth(), Raylib.GetScreenHeight(),
+            (bool)Raylib.IsWindowFocused(), (bool)Raylib.IsWindowMinimized());
+        framesSinceChange = now == window ? framesSinceChange + 1 : 0;
+        window = now;
+        if (framesSinceChange < UnsettledFrames)
+            Input.IgnoreMouseMove();
     }
+
+    /// <summary>Converts pixels to the unit of <see cref="Input.MouseMove"/>.</summary>
+    public static Vector2 ToMouseMove(Vector2 pixels) => new Vector2(pixels.X, -pixels.Y) * MouseUnit;
 
     /// <summary>Adds the input that the library's last poll found.</summary>
     static void ReadChanges()
@@ -110,8 +124,7 @@ sealed class WindowInput : IInputDevice
             Input.Typed += char.ConvertFromUtf32(character);
 
         Input.Wheel += Raylib.GetMouseWheelMove();
-        var movement = Raylib.GetMouseDelta();
-        Input.MouseMove += new Vector2(movement.X, -movement.Y) * MouseUnit;
+        Input.MouseMove += ToMouseMove(Raylib.GetMouseDelta());
     }
 
     /// <summary>Tracks each finger from its first touch to its release.</summary>

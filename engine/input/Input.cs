@@ -14,11 +14,20 @@ public static class Input
     static readonly HashSet<Key> Pressed = [];
     static readonly HashSet<Key> Released = [];
 
+    /// <summary>The mouse movement since each mouse button changed, for those that changed in this frame.</summary>
+    static readonly Dictionary<Key, Vector2> MoveSince = [];
+
     /// <summary>Pointer position in design units, from the bottom left, y up.</summary>
     public static Vector2 Pointer { get; internal set; } = Outside;
 
     /// <summary>Mouse movement in this frame: "Mouse X" and "Mouse Y", 0.05 per pixel, y up.</summary>
     public static Vector2 MouseMove { get; internal set; }
+
+    /// <summary>
+    /// The part of <see cref="MouseMove"/> that came after a button was pressed or released in this frame. Zero if it
+    /// wasn't. A click that had to wait for this frame may lie further back than the frame's own movement.
+    /// </summary>
+    public static Vector2 MouseMoveSince(Key button) => MoveSince.GetValueOrDefault(button);
 
     public static float Wheel { get; internal set; }
 
@@ -80,23 +89,31 @@ public static class Input
     {
         Pressed.Clear();
         Released.Clear();
+        MoveSince.Clear();
         Typed = "";
         Wheel = 0;
         MouseMove = Vector2.Zero;
     }
 
-    /// <summary>Called by the device for each key that changed since the last frame.</summary>
-    internal static void Change(Key key, bool down)
+    /// <summary>Called by the device if the movement of this frame wasn't made by the player.</summary>
+    internal static void IgnoreMouseMove()
     {
-        if (down)
-        {
-            if (Held.Add(key))
-                Pressed.Add(key);
-        }
-        else if (Held.Remove(key))
-        {
-            Released.Add(key);
-        }
+        MouseMove = Vector2.Zero;
+        MoveSince.Clear();
+    }
+
+    /// <summary>Called by the device for each key that changed since the last frame.</summary>
+    /// <param name="movedSince">The movement of a locked mouse since then, see <see cref="MouseMoveSince"/>.</param>
+    internal static void Change(Key key, bool down, Vector2 movedSince = default)
+    {
+        var hasChanged = down ? Held.Add(key) : Held.Remove(key);
+        if (!hasChanged)
+            return;
+
+        (down ? Pressed : Released).Add(key);
+        // If a script also releases the button in this frame, the press counts.
+        if (movedSince != default)
+            MoveSince.TryAdd(key, movedSince);
     }
 
     internal static void Reset()

@@ -8,7 +8,7 @@ namespace Ironveil.Engine;
 /// </summary>
 public sealed class ScriptedInput : IInputDevice
 {
-    readonly List<(Key Key, bool Down)> changes = [];
+    readonly List<(Key Key, bool Down, Vector2 Mouse)> changes = [];
     readonly List<Touch> touches = [];
     Vector2 pointer = new(-1, -1);
     Vector2 mouse;
@@ -21,9 +21,9 @@ public sealed class ScriptedInput : IInputDevice
     /// <summary>Moves the pointer, in design units from the bottom left.</summary>
     public void PointAt(Vector2 position) => pointer = position;
 
-    public void Press(Key key) => changes.Add((key, true));
+    public void Press(Key key) => changes.Add((key, true, mouse));
 
-    public void Release(Key key) => changes.Add((key, false));
+    public void Release(Key key) => changes.Add((key, false, mouse));
 
     public void Type(string text) => typed += text;
 
@@ -41,8 +41,8 @@ public sealed class ScriptedInput : IInputDevice
 
     void IInputDevice.Poll()
     {
-        foreach (var (key, down) in changes)
-            Input.Change(key, down);
+        foreach (var (key, down, mouseThen) in changes)
+            Input.Change(key, down, movedSince: mouse - mouseThen);
 
         Input.Pointer = pointer;
         Input.MouseMove = mouse;

@@ -103,7 +103,7 @@ public sealed class CharacterBody : Collider
             if (isBlocked && TryStep(position, walked, horizontal, out var stepped))
                 walked = stepped;
 
-            position = Fall(walked, -movement.Y);
+            position = Fall(walked, -movement.Y, horizontal);
         }
 
         // Rounding errors must not move a character at rest.
@@ -212,26 +212,38 @@ public sealed class CharacterBody : Collider
         stepped += drop * result.Fraction;
         // From the old feet. The round end of the capsule touches an edge above its own lowest point.
         var edgeHeight = stepped.Y - from.Y + Measure().Radius * (1 - result.Normal.Y);
-        // On an edge, the contact normal may lean too far to stand on. A character that comes from the ground still
-        // doesn't slip off if there is ground straight below its centre.
-        var isSupported = result.Normal.Y >= MinEdgeNormalY || (IsGrounded && Obstacles.HasGround(stepped, StepHeight));
+        var isSupported = result.Normal.Y >= MinEdgeNormalY || (IsGrounded && HasFooting(stepped, StepHeight, movement));
         var isOnGround = result.IsHit && result.Flatness >= MinGroundNormalY && isSupported;
         var getsFurther = Vector3.Dot(stepped - walked, movement) > 1e-4f * movement.Length();
         return isOnGround && edgeHeight <= StepHeight + 1e-3f && getsFurther;
     }
 
     /// <summary>
+    /// On an edge, the contact normal may lean too far to stand on. A character that comes from the ground still doesn't
+    /// slip off if there is ground below its centre, or just before it on its way: on steep stairs, it touches the next
+    /// step before its centre is above the last one.
+    /// </summary>
+    bool HasFooting(Vector3 position, float maxDistance, Vector3 movement)
+    {
+        if (Obstacles.HasGround(position, maxDistance))
+            return true;
+
+        var length = movement.Length();
+        return length > 0 && Obstacles.HasGround(position + movement * (radius / 2 / length), maxDistance);
+    }
+
+    /// <summary>
     /// Moves down by a height, or to the ground. A character that stood on the ground follows it down.
     /// </summary>
-    Vector3 Fall(Vector3 position, float height)
+    /// <param name="movement">The horizontal part of the movement.</param>
+    Vector3 Fall(Vector3 position, float height, Vector3 movement)
     {
         if (IsGrounded)
         {
             var reach = new Vector3(0, -height - StepHeight, 0);
             var ground = Sweep(position, reach);
             var isFlat = ground.IsHit && ground.Flatness >= MinGroundNormalY;
-            // On an edge, ground straight below the centre is enough, as in TryStep.
-            if (isFlat && (ground.Normal.Y >= MinEdgeNormalY || Obstacles.HasGround(position, -reach.Y)))
+            if (isFlat && (ground.Normal.Y >= MinEdgeNormalY || HasFooting(position, -reach.Y, movement)))
                 return position + reach * ground.Fraction;
         }
 

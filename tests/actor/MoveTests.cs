@@ -36,9 +36,11 @@ public class MoveTests : PracticeFixture
     }
 
     [Theory]
+    [InlineData(20)]
     [InlineData(30)]
     [InlineData(60)]
     [InlineData(144)]
+    [InlineData(240)]
     public void Running_and_jumping_do_not_depend_on_the_frame_rate(int rate)
     {
         var delta = 1f / rate;
@@ -60,6 +62,35 @@ public class MoveTests : PracticeFixture
 
         Assert.Equal(JumpHeight, highest, 0.01);
         Assert.Equal(start.Y, Place.Y, 0.001);
+
+        // The player slides for a fifth of a second. Without input, the speed is the diagonal one, which is 1.2 times as
+        // high.
+        var release = Place;
+        Player.Release(Key.W);
+        Host.Run(1, delta);
+        Assert.Equal(RunningSpeed * 1.2 * 0.2 / 2, Vector3.Distance(release, Place), 0.01);
+    }
+
+    [Theory]
+    [InlineData(20)]
+    [InlineData(30)]
+    [InlineData(60)]
+    [InlineData(144)]
+    [InlineData(240)]
+    public void Stairs_take_the_same_time_at_every_frame_rate(int rate)
+    {
+        // Forty steep steps: 25 centimetres high and deep. They begin three metres away.
+        const int steps = 40;
+        const float size = 0.25f;
+        for (var i = 1; i <= steps; i++)
+            Box(new Vector3(0, FloorHeight + size * i / 2, 13 + size * (i - 1)), new Vector3(6, size * i, 20));
+
+        var delta = 1f / rate;
+        Player.Press(Key.W);
+        const double wayToTop = 3 + size * (steps - 1);
+        // Accelerating costs a tenth of a second.
+        Host.Run(wayToTop / RunningSpeed + 0.1, delta);
+        Assert.Equal(FloorHeight + size * steps, Place.Y, 2 * size);
     }
 
     /// <summary>Diagonally the player is 1.2 times as fast, which is 0.8485 on each axis.</summary>
@@ -198,9 +229,13 @@ public class MoveTests : PracticeFixture
         Assert.True(Place is { X: > -15, Y: < 0.1f }, Place.ToString());
     }
 
-    [Fact]
-    public void Ladders_can_be_climbed_up_over_the_edge_and_down_again()
+    [Theory]
+    [InlineData(20)]
+    [InlineData(60)]
+    [InlineData(240)]
+    public void Ladders_can_be_climbed_up_over_the_edge_and_down_again(int rate)
     {
+        var delta = 1f / rate;
         var ladder = SceneObject.FindAll<BoxCollider>().First(c => c.Owner.Layer == Layers.NumberOf("Ladder"));
         var (low, high) = ladder.Bounds;
         var foot = ((low + high) / 2) with { Y = low.Y };
@@ -209,12 +244,12 @@ public class MoveTests : PracticeFixture
         var toLadder = Vector3.Transform(Vector3.UnitZ * 1.5f, Angles.ToRotation(facingLadder));
         Own.SetPosition(foot - toLadder, facingLadder);
         Player.Press(Key.W);
-        Host.Run(2);
+        Host.Run(2, delta);
         Assert.InRange(Place.Y, high.Y - 0.05f, high.Y + 0.1f);
 
         Player.Release(Key.W);
         Player.Press(Key.S);
-        Host.Run(2);
+        Host.Run(2, delta);
         Assert.InRange(Place.Y, low.Y, low.Y + 0.1f);
         Assert.False(Own.Move!.m_isLadder);
     }

@@ -45,13 +45,20 @@ public class ShotTests : PracticeFixture
         wall.Add<BoxCollider>().Size = size;
     }
 
-    /// <summary>The damage of a shot that passes the centre of a bone at this distance in metres.</summary>
-    int Shoot(string bone, float aside = 0)
+    /// <summary>The direction from the eyes to the centre of a bone, or to a point beside it.</summary>
+    (float Pitch, float Yaw) AnglesTo(string bone, float aside = 0)
     {
         var (low, high) = target._HitBox.First(h => h.Name == "Bip01 " + bone).Get<Collider>()!.Bounds;
         var direction = (low + high) / 2 + new Vector3(aside, 0, 0) - View.Transform.Position;
         var angles = Angles.FromRotation(Angles.RotationTowards(direction, Vector3.UnitY));
-        View.RotateValue(angles.X > 180 ? angles.X - 360 : angles.X, angles.Y);
+        return (angles.X, angles.Y);
+    }
+
+    /// <summary>The damage of a shot that passes the centre of a bone at this distance in metres.</summary>
+    int Shoot(string bone, float aside = 0)
+    {
+        var (pitch, yaw) = AnglesTo(bone, aside);
+        View.RotateValue(pitch, yaw);
         Host.Step();
         var before = target.Status.Current.HP;
         Player.Press(Key.MouseLeft);
@@ -82,6 +89,29 @@ public class ShotTests : PracticeFixture
         // All hits count, and those to head and body also count separately.
         Assert.Equal((4, 3), (Own.Status.Profile.HitAll, Own.Status.Profile.HitHeadBody));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>A slow frame holds a whole flick: onto the head, the click, and the movement after it.</summary>
+    /// <param name="after">How far the mouse moves on after the click, in degrees.</param>
+    [Theory]
+    [InlineData(20, 0)]
+    [InlineData(20, 15)]
+    [InlineData(60, 0)]
+    [InlineData(144, 0)]
+    public void A_flick_and_a_click_within_one_frame_hit(int rate, float after)
+    {
+        const float flick = 10;
+        var delta = 1f / rate;
+        var (pitch, yaw) = AnglesTo("Head");
+        View.RotateValue(pitch, yaw - flick);
+        Host.Run(0.2, delta);
+        Player.MoveMouse(new Vector2(flick / View.DegreesOfMouse, 0));
+        Player.Press(Key.MouseLeft);
+        Player.MoveMouse(new Vector2(after / View.DegreesOfMouse, 0));
+        Host.Step(delta);
+        Assert.Equal(HeadDamage, Life - target.Status.Current.HP);
+        // The recoil also moves the view a little.
+        Assert.Equal(after, Angles.Difference(yaw, View.Transform.Euler.Y), 1f);
     }
 
     [Fact]

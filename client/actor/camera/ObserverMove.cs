@@ -208,8 +208,9 @@ public partial class ObserverMove : Component
     void Fly()
     {
         var status = m_owner.Status.Current;
-        m_currentDir = m_currentDir.Towards(m_InputDir, status.MoveAccel * Clock.Delta);
-        var direction = m_currentDir.Z * Transform.Forward + m_currentDir.X * Transform.Right;
+        var (end, average) = m_currentDir.Approach(m_InputDir, status.MoveAccel, Clock.Delta);
+        m_currentDir = end;
+        var direction = average.Z * Transform.Forward + average.X * Transform.Right;
         Transform.Position += direction * (status.MoveSpeed * SpeedFactor * Clock.Delta);
     }
 

@@ -46,6 +46,12 @@ public partial class PlayerCamera
     /// <summary>The game time of the last sample.</summary>
     double FirstRoTime = -100;
 
+    /// <summary>The frame whose input has turned the view last.</summary>
+    int turnedFrame = -1;
+
+    /// <summary>The part of that frame's mouse movement by which the view has been turned.</summary>
+    Vector2 usedMouseMove;
+
     bool doAimAssistMove;
     float AssistAimDoTime;
 
@@ -68,21 +74,50 @@ public partial class PlayerCamera
 
     float AimFactor => !isObserver && HeldWeapon is Gun { isAssist: true } ? 0.7f : 1;
 
-    void CameraRotate()
+    bool CanTurn =>
+        !BlockRotate && !LoadSceneManager.instance.isChanging && !UIManager.instance.IsOpen<TextUI>()
+            && !IsStunned(Character.MyPlayer.OrNull());
+
+    /// <summary>
+    /// Turns the view by the input of this frame, as far as earlier calls in the same frame haven't done so.
+    /// </summary>
+    /// <param name="remaining">The part of the mouse movement that is left for a later call.</param>
+    public void FollowInput(Vector2 remaining = default)
     {
-        var player = Character.MyPlayer.OrNull();
-        if (UIManager.instance.IsOpen<TextUI>() || IsStunned(player))
+        if (!CanTurn)
             return;
 
-        if (Util.IsMobile)
-            FollowFinger();
-        else if (Input.PointerLocked)
-            Turn(Input.MouseMove * DegreesOfMouse);
+        if (turnedFrame != Clock.Frame)
+        {
+            turnedFrame = Clock.Frame;
+            usedMouseMove = default;
+            if (Util.IsMobile)
+                FollowTouchAndDevice();
+        }
+
+        if (!Util.IsMobile && Input.PointerLocked)
+        {
+            var mouseMove = Input.MouseMove - remaining;
+            Turn((mouseMove - usedMouseMove) * DegreesOfMouse);
+            usedMouseMove = mouseMove;
+        }
+
+        Apply();
+    }
+
+    void FollowTouchAndDevice()
+    {
+        FollowFinger();
+        if (Character.MyPlayer.OrNull()?.m_InGameUI.OrNull()?.optionUI.OrNull() is { GyroscopeMode: 1 })
+            FollowDevice();
+    }
+
+    void FollowAimAssist()
+    {
+        if (!CanTurn)
+            return;
 
         Turn(AimAssistMove() * ScreenSpeed * AssistSensitivity);
-        if (Util.IsMobile && player?.m_InGameUI.OrNull()?.optionUI.OrNull() is { GyroscopeMode: 1 })
-            FollowDevice();
-
         Apply();
     }
 

@@ -164,9 +164,8 @@ public partial class PlayerCamera : Component
         if (LoadSceneManager.instance.isChanging)
             return;
 
-        if (!BlockRotate)
-            CameraRotate();
-
+        FollowInput();
+        FollowAimAssist();
         if (Free)
         {
             HeldWeapon?.MaterialInvisible();

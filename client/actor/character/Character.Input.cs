@@ -26,6 +26,7 @@ public partial class Character
             return;
 
         AnimatorManager?._Update();
+        LookAsWhenFired();
         MissionManager.Instance.Update();
         var isStunned = Util.IsSurvivorMode() && BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.Stuning);
         if (isStunned || _PlayerCamera.OrNull() is { Free: true })
@@ -34,6 +35,16 @@ public partial class Character
         UpdateCooldowns();
         if (!InputBlock.All && Status.IsAlive)
             ProcessInput();
+    }
+
+    /// <summary>
+    /// Turns the view before anything depends on it, but only to where the mouse was when the fire button changed. The
+    /// rest follows once the weapon has fired.
+    /// </summary>
+    void LookAsWhenFired()
+    {
+        if (!isObserver && Status.IsAlive)
+            _PlayerCamera.OrNull()?.FollowInput(InputManager.MouseMoveSince(KeyEvent.Fire));
     }
 
     void UpdateCooldowns()
@@ -60,6 +71,7 @@ public partial class Character
         if (!isObserver)
         {
             Inven?.CurrentWeapon.OrNull()?.Input();
+            _PlayerCamera.OrNull()?.FollowInput();
             Inven?.UpdateInput();
         }
 

@@ -120,7 +120,8 @@ public partial class PlayerMove
 
     void Step()
     {
-        m_moveTime = 0;
+        // What is left of the frame counts for the next step, so that they follow as fast at every frame rate.
+        m_moveTime = Math.Clamp(m_moveTime - m_footSoundTime, 0, Clock.Delta);
         if (!StepSounds.TryGetValue(Layers.NameOf(m_layer) ?? "", out var clip)
             || Effect.Create("Sound3D", clip) is not { } sound)
             return;

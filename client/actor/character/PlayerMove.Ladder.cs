@@ -41,9 +41,9 @@ public partial class PlayerMove
     /// The vertical speed on a ladder. It ends just above the top, so that a player who can't walk on from there
     /// stands still instead of hopping.
     /// </summary>
-    float Climb(float speed) => ladder == null
+    float Climb(float speed, float duration) => ladder == null
         ? speed
-        : MathF.Min(speed, MathF.Max(0, ladder.Bounds.High.Y + LadderGap - Transform.Position.Y) / Clock.Delta);
+        : MathF.Min(speed, MathF.Max(0, ladder.Bounds.High.Y + LadderGap - Transform.Position.Y) / duration);
 
     bool IsOwnLadder(Collider other) =>
         m_owner != null && m_owner.IsMine && other.IsTrigger

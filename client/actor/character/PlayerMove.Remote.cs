@@ -74,7 +74,7 @@ public partial class PlayerMove
     {
         displayedAim += (AimAngle - displayedAim) * FollowFraction;
         turnLag *= 1 - FollowFraction;
-        FollowInput();
+        FollowInput(Clock.Delta);
         IdleWalkeRun(m_currentDir);
         Footstep(m_currentDir.LengthSquared());
         m_footSoundTime = MOVETIME / GetWeight();

@@ -29,6 +29,9 @@ public partial class PlayerMove : Component
     /// <summary>How far below the waist the ground is searched, in metres.</summary>
     const float GroundSearchDepth = 20;
 
+    /// <summary>The local player moves in steps of about this many seconds, or one per frame if that is shorter.</summary>
+    const float LongestStep = 1 / 60f;
+
     /// <summary>Seconds before the next jump.</summary>
     const float JumpPause = 0.5f;
 
@@ -147,8 +150,7 @@ public partial class PlayerMove : Component
 
         if (m_owner.IsMine)
         {
-            IsGround = CheckGround() || Controller.IsGrounded;
-            Run(GravityUpdate());
+            Run();
         }
         else
         {
@@ -183,10 +185,9 @@ public partial class PlayerMove : Component
     }
 
     /// <summary>
-    /// The vertical speed for this frame: the average of the speeds at its start and end, so that jumps have the same
-    /// height at every frame rate.
+    /// The average vertical speed during a step, so that jumps have the same height at every frame rate.
     /// </summary>
-    float GravityUpdate()
+    float GravityUpdate(float duration)
     {
         if (IsGround && m_gravityAcc <= 0)
         {
@@ -195,17 +196,30 @@ public partial class PlayerMove : Component
         }
 
         var previous = m_gravityAcc;
-        m_gravityAcc -= Clock.Delta * Physics.Gravity * GravityFactor;
+        m_gravityAcc -= duration * Physics.Gravity * GravityFactor;
         return (previous + m_gravityAcc) / 2;
     }
 
-    void Run(float vertical)
+    /// <summary>
+    /// Moves the local player. A long frame is divided into short steps, because a long one could end on a stair that
+    /// several short ones climb.
+    /// </summary>
+    void Run()
     {
-        FollowInput();
+        var steps = Math.Max(1, (int)MathF.Round(Clock.Delta / LongestStep));
+        for (var i = 0; i < steps; i++)
+            Run(Clock.Delta / steps);
+
         IdleWalkeRun(m_currentDir);
         Footstep(m_currentDir.LengthSquared());
+    }
 
-        var movement = ClimbAxis() * m_currentDir.Z + Transform.Right * m_currentDir.X;
+    void Run(float duration)
+    {
+        IsGround = CheckGround() || Controller.IsGrounded;
+        var vertical = GravityUpdate(duration);
+        var direction = FollowInput(duration);
+        var movement = ClimbAxis() * direction.Z + Transform.Right * direction.X;
         var diagonalRate = 1 - MathF.Abs(MathF.Abs(m_InputDir.Z) - MathF.Abs(m_InputDir.X));
         movement *= m_owner!.Status.Current.MoveSpeed * float.Lerp(1, diagonalSpeed, diagonalRate);
         if (Util.IsSurvivorMode() && m_owner.BuffManager.isBuffTime(SurvivorItem.SurvivorItemType.SpeedUp))
@@ -220,24 +234,25 @@ public partial class PlayerMove : Component
         if (m_isLadder)
         {
             m_gravityAcc = 0;
-            vertical = Climb(movement.Y);
+            vertical = Climb(movement.Y, duration);
         }
 
         if (!isCanRun || !Controller.IsActive)
             return;
 
         var previous = Transform.Position;
-        Controller.Move(new Vector3(movement.X, vertical, movement.Z) * Clock.Delta);
-        FollowStairs(Transform.Position - previous);
+        Controller.Move(new Vector3(movement.X, vertical, movement.Z) * duration);
+        var moved = Transform.Position - previous;
+        FollowStairs(moved, duration);
         // A jump ends when the head touches a ceiling.
-        if (!m_isLadder && vertical > 0 && Controller.Velocity.Y < vertical / 2)
+        if (!m_isLadder && vertical > 0 && moved.Y < vertical * duration / 2)
             m_gravityAcc = 0;
     }
 
     /// <summary>
     /// Adds how far the feet moved up or down in addition to the slope, and lets the eyes follow smoothly.
     /// </summary>
-    void FollowStairs(Vector3 movement)
+    void FollowStairs(Vector3 movement, float duration)
     {
         const float maxLag = 0.4f;
         const float speed = 16;
@@ -248,16 +263,18 @@ public partial class PlayerMove : Component
             StairLag += movement.Y + slopeDescent;
         }
 
-        StairLag = Math.Clamp(StairLag * MathF.Exp(-speed * Clock.Delta), -maxLag, maxLag);
+        StairLag = Math.Clamp(StairLag * MathF.Exp(-speed * duration), -maxLag, maxLag);
         if (MathF.Abs(StairLag) < 1e-4f)
             StairLag = 0;
     }
 
-    /// <summary>Makes the movement follow the input smoothly.</summary>
-    void FollowInput()
+    /// <summary>Makes the movement follow the input smoothly. Returns its average during this time.</summary>
+    Vector3 FollowInput(float duration)
     {
-        var maxChange = m_owner!.Status.Current.MoveAccel * Clock.Delta;
-        m_currentDir = m_currentDir.Towards(m_InputDir * AnimationValue(), maxChange);
+        var (end, average) =
+            m_currentDir.Approach(m_InputDir * AnimationValue(), m_owner!.Status.Current.MoveAccel, duration);
+        m_currentDir = end;
+        return average;
     }
 
     /// <summary>

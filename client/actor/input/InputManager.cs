@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Ironveil.Client;
 
 /// <summary>
@@ -63,6 +65,9 @@ public partial class InputManager : MonoSingleTon<InputManager>
 
     /// <summary>Whether the key was released in this frame.</summary>
     public static bool GetKeyUp(KeyEvent key) => GetUp[(int)key] || IsBoundKey(key, Input.WasReleased);
+
+    /// <summary>The mouse movement since the key was pressed or released in this frame.</summary>
+    public static Vector2 MouseMoveSince(KeyEvent key) => Input.MouseMoveSince(KeyOf(key));
 
     /// <summary>Whether a logical key has a key of the device that is in the given state.</summary>
     static bool IsBoundKey(KeyEvent key, Func<Key, bool> isInState)

@@ -47,6 +47,7 @@ static class Bench
         ["bots"] = BotsBench.Run,
         ["shop"] = ShopBench.Run,
         ["matchBots"] = MatchBotsBench.Run,
+        ["arenas"] = ArenasBench.Run,
         ["newcomer"] = () =>
         {
             WinsBench.Teams("newcomer", "fight");

@@ -192,19 +192,22 @@ public sealed partial class Bot
         // If an enemy was noticed near the place, stop waiting. That point is the next post.
         if (senses.Clue is { } clue && Vector3.Distance(clue, place) < GuardRadius * 2)
         {
-            GoToPost(clue);
+            GoToPost(Ground.RandomPointNear(clue, 4, Random));
             route.WaitingUntil = now;
         }
 
         senses.Clue = null;
-        // Still walking. The time at the post begins on arrival.
-        if (WantsToWalk && route.Goal == place)
+        // The place of a case moves with its carrier. Don't choose a new post for every step.
+        var isSamePlace = route.Goal is { } guarded && Vector3.Distance(guarded, place) < GuardRadius / 2;
+        // Still walking to a post. The time there begins on arrival. The place itself is no post, because all guards
+        // would meet there.
+        if (walker.Goal is { } goal && isSamePlace && Vector3.Distance(goal, place) > 1)
         {
             route.WaitingUntil = Math.Max(route.WaitingUntil, now + RandomBetween(1.5f, 4));
             return;
         }
 
-        if (now < route.WaitingUntil && route.Goal == place)
+        if (now < route.WaitingUntil && isSamePlace)
         {
             // Every other guard crouches.
             Crouch(fighter.Seat.PositionInTeam % 2 == 0);

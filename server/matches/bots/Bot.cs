@@ -62,10 +62,47 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
         var uprightSpeed = target is null || IsHurrying ? RunSpeed : FightSpeed;
         var speed = fighter.IsCrouched ? CrouchSpeed : uprightSpeed;
         var direction = walker.Advance(speed * seconds);
+        var sideStep = KeepDistance(seconds);
         var lookTarget = grenades.Target ?? target ?? (direction == Vector3.Zero ? senses.LookTarget : null);
         TurnTo(lookTarget is null ? direction : lookTarget.Value - Position, seconds);
         UseWeapon();
-        SendMovement(direction * (speed / RunSpeed), target is null ? 0 : PitchTo(target.Value - Position));
+        var movement = direction == Vector3.Zero ? sideStep : direction * speed;
+        SendMovement(movement / RunSpeed, target is null ? 0 : PitchTo(target.Value - Position));
+    }
+
+    /// <summary>
+    /// Steps away from players who are too close. Otherwise, bots with the same path or post would be inside each
+    /// other. Returns the velocity.
+    /// </summary>
+    Vector3 KeepDistance(float seconds)
+    {
+        const float minDistance = 0.9f;
+        // A bot that plants or defuses a bomb stays where it is. The others make room.
+        if (route.WorkTime > 0)
+            return Vector3.Zero;
+
+        var away = Vector3.Zero;
+        foreach (var other in match.Fighters)
+        {
+            if (other == fighter || other is not { IsAlive: true, Position: { } position })
+                continue;
+
+            var difference = Position - position;
+            if (difference.LengthSquared() > minDistance * minDistance)
+                continue;
+
+            difference.Y = 0;
+            // From exactly the same position, the two step to opposite sides.
+            away += difference == Vector3.Zero
+                ? Vector3.UnitX * fighter.Id.CompareTo(other.Id)
+                : Vector3.Normalize(difference);
+        }
+
+        if (away == Vector3.Zero)
+            return away;
+
+        var velocity = Vector3.Normalize(away) * (fighter.IsCrouched ? CrouchSpeed : FightSpeed);
+        return walker.StepAside(velocity * seconds) ? velocity : Vector3.Zero;
     }
 
     /// <summary>A vehicle pushes the bot as far as the ground allows. Returns the new position.</summary>

@@ -41,13 +41,35 @@ sealed class PathWalker(Fighter fighter, WalkGrid ground, IReadOnlyList<Obstacle
     /// <summary>Returns false if something is in the way.</summary>
     public bool GoStraight(Vector3 to)
     {
-        if (ground.Walk(Position, to) is not { } end || !ground.HasPointAt(end)
-            || FindObstacle(Position, end) is not null)
+        if (WalkStraight(to) is not { } end)
             return false;
 
         path = [end];
         next = 0;
         return true;
+    }
+
+    /// <summary>
+    /// Moves the bot a little without changing its path. Returns false if something is in the way, or if the bot could
+    /// not return to its path from there.
+    /// </summary>
+    public bool StepAside(Vector3 movement)
+    {
+        if (WalkStraight(Position + movement) is not { } end
+            || next < path.Count && ground.Walk(end, path[next]) is null)
+            return false;
+
+        fighter.Position = end;
+        return true;
+    }
+
+    /// <summary>Returns where the bot would arrive, or null if something is in the way.</summary>
+    Vector3? WalkStraight(Vector3 to)
+    {
+        if (ground.Walk(Position, to) is not { } end || !ground.HasPointAt(end))
+            return null;
+
+        return FindObstacle(Position, end) is null ? end : null;
     }
 
     /// <summary>Walks this many metres. Returns the direction, or zero if the bot stands still.</summary>

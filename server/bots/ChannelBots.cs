@@ -428,15 +428,31 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             Size = channel.Random.Next(3) switch { 0 => 8, 1 => 10, _ => 12 },
             AllowsLateJoining = channel.Type != Channel.ForClans && channel.Random.Next(4) > 0,
             Condition = mode.Info().DefaultCondition,
-            // The client doesn't allow the repair centre for MODETYPE_TEAM, the mode with missions in rounds.
-            // MODETYPE_TEAMSLAYER has teams too, but no rounds.
-            Map = (byte)(mode.HasRounds() ? MAP_INDEX.MAP_DESERTCAMP : MAP_INDEX.MAP_REPAIRCENTER),
+            Map = ChooseMap(mode, last: null),
         };
         channel.OpenRoom(settings)?.Enter(bot.Player);
     }
 
+    /// <summary>A random map that the mode allows. If there is a choice, not that of the last match.</summary>
+    byte ChooseMap(EGameModeType mode, byte? last)
+    {
+        var maps = RoomRules.MapsFor(mode);
+        if (maps.Length > 1)
+            maps = Array.FindAll(maps, map => (byte)map != last);
+
+        return (byte)maps[channel.Random.Next(maps.Length)];
+    }
+
     void ActAsHost(LobbyBot bot, Room room)
     {
+        var settings = room.Settings;
+        if (room.Match is null && settings.Map == room.LastMap
+            && ChooseMap(settings.Mode, room.LastMap) is var map && map != settings.Map)
+        {
+            room.ChangeMap(map);
+            return;
+        }
+
         if (WantsToStart(room) && room.CheckStart() is null)
         {
             CompleteSolo(room);

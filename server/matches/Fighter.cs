@@ -85,6 +85,9 @@ public sealed class Fighter(Match match, Seat seat)
     /// <summary>The last known position of the feet.</summary>
     public Vector3? Position { get; set; }
 
+    /// <summary>Only for a player with a position.</summary>
+    public Vector3 Eyes => Position!.Value + new Vector3(0, IsCrouched ? 1.1f : 1.6f, 0);
+
     public bool IsCrouched => Life.IsCrouched;
 
     public double LastShot { get; set; }

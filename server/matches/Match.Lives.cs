@@ -156,8 +156,9 @@ public sealed partial class Match
     }
 
     /// <summary>
-    /// The index of the spawn point that is farthest from all enemies. Always 0 in team modes, where each player has a
-    /// fixed spawn point; see <see cref="PlaceAt"/>.
+    /// The index of the spawn point that is farthest from all enemies. Points in their view or close to them are only
+    /// used if there are no others. Always 0 in team modes, where each player has a fixed spawn point; see
+    /// <see cref="PlaceAt"/>.
     /// </summary>
     int ChooseSpawnPoint(Fighter fighter)
     {
@@ -169,10 +170,18 @@ public sealed partial class Match
         if (others.Count == 0)
             return Enumerable.Range(0, points.Count).MaxBy(_ => Random.NextSingle());
 
+        const float minDistance = 10, eyeHeight = 1.6f;
         float DistanceToNearest(int index) =>
-            others.Min(f => Vector3.DistanceSquared(f.Position!.Value, points[index].Position));
+            others.Min(f => Vector3.Distance(f.Position!.Value, points[index].Position));
 
-        return Enumerable.Range(0, points.Count).MaxBy(DistanceToNearest);
+        bool IsHidden(int index)
+        {
+            var eyes = points[index].Position + Vector3.UnitY * eyeHeight;
+            return !others.Exists(f => Arena.Solids!.IsClear(f.Eyes, eyes));
+        }
+
+        return Enumerable.Range(0, points.Count)
+            .MaxBy(index => (DistanceToNearest(index) > minDistance && IsHidden(index), DistanceToNearest(index)));
     }
 
     void PlaceNewcomers()

@@ -7,8 +7,11 @@ public sealed partial class Room
 {
     public Match? Match { get; private set; }
 
+    /// <summary>The map of the room's last match. Null before the first one.</summary>
+    public byte? LastMap { get; private set; }
+
     /// <summary>True once the room has started a match.</summary>
-    public bool HasPlayed { get; private set; }
+    public bool HasPlayed => LastMap is not null;
 
     public GameRoom_Status Status => Match?.Status ?? GameRoom_Status.WAITROOM_STATUS;
 
@@ -45,7 +48,7 @@ public sealed partial class Room
     public void Start(MatchServer server)
     {
         Match = new Match(this, server);
-        HasPlayed = true;
+        LastMap = settings.Map;
         foreach (var seat in seats)
             Match.Add(seat);
 

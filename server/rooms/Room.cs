@@ -228,6 +228,13 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         });
     }
 
+    /// <summary>Selects the map of the next match.</summary>
+    public void ChangeMap(byte map)
+    {
+        settings.Map = map;
+        Notify(KX_CHANGEMAP_NOTICE, p => p.Write(map));
+    }
+
     /// <summary>Tells the others what a member is doing in the lobby.</summary>
     public void SetStatus(Seat seat, StatusType status)
     {

@@ -31,6 +31,16 @@ public static class RoomRules
         mode != EGameModeType.MODETYPE_SURVIVOR || SurvivalMaps.Contains((MAP_INDEX)map);
 
     /// <summary>
+    /// The maps from which a bot chooses when it hosts a room. The large maps are only for survival.
+    /// </summary>
+    public static MAP_INDEX[] MapsFor(EGameModeType mode) => mode switch
+    {
+        EGameModeType.MODETYPE_SURVIVOR => SurvivalMaps,
+        EGameModeType.MODETYPE_EVENT => [MapRules.EventMap],
+        _ => [.. Enum.GetValues<MAP_INDEX>().Except(SurvivalMaps).Where(map => MapRules.IsSelectable(mode, map))],
+    };
+
+    /// <summary>
     /// The start value of the clock in seconds. At 0 the match or the round ends, but survival continues until one
     /// player is left.
     /// </summary>

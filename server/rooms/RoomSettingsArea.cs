@@ -29,11 +29,8 @@ public sealed class RoomSettingsArea
     static void ChangeMap(Room room, Packet packet)
     {
         packet.Read(out byte map);
-        if (!Enum.IsDefined((MAP_INDEX)map) || !RoomRules.IsPlayable(room.Settings.Mode, map))
-            return;
-
-        room.Settings.Map = map;
-        room.Notify(KX_CHANGEMAP_NOTICE, p => p.Write(map));
+        if (Enum.IsDefined((MAP_INDEX)map) && RoomRules.IsPlayable(room.Settings.Mode, map))
+            room.ChangeMap(map);
     }
 
     /// <summary>bool. In spite of its name, the message is about firing automatically.</summary>

@@ -38,6 +38,49 @@ public class ChannelBotsTests : ServerFixture
     }
 
     [Fact]
+    public async Task A_bot_that_hosts_a_room_selects_another_map_after_the_match()
+    {
+        var player = await Enter("neo");
+        ushort room = 0;
+        await OnLoop(() => room = Server.Lobbies[0].Channels[Channel - 1].Rooms.First(r => r.Match is null).Id);
+        Assert.Equal(0, await JoinRoom(player, room));
+        await player.GetReady();
+        await Pass(FillTime, player.LoadMatch(room));
+        await player.Receive(KX_GAMESTART_NOTICE);
+        var (mode, firstMap) = InRoom(room, r =>
+        {
+            r.Match!.Finish();
+            return (r.Settings.Mode, r.Settings.Map);
+        });
+        await Pass(30, player.Receive(KX_CHANGEMAP_NOTICE));
+        var nextMap = InRoom(room, r => r.Settings.Map);
+        Assert.NotEqual(firstMap, nextMap);
+        Assert.Contains((MAP_INDEX)nextMap, RoomRules.MapsFor(mode));
+    }
+
+    /// <summary>The host's client would replace other maps, or has no mission there.</summary>
+    [Theory]
+    [InlineData(EGameModeType.MODETYPE_SINGLE, 12)]
+    [InlineData(EGameModeType.MODETYPE_TEAM, 7)]
+    [InlineData(EGameModeType.MODETYPE_TEAMSLAYER, 12)]
+    [InlineData(EGameModeType.MODETYPE_CLAN, 8)]
+    [InlineData(EGameModeType.MODETYPE_SNIPER, 12)]
+    [InlineData(EGameModeType.MODETYPE_EVENT, 1)]
+    [InlineData(EGameModeType.MODETYPE_SURVIVOR, 4)]
+    public void Bots_choose_among_all_maps_that_suit_the_mode(EGameModeType mode, int count)
+    {
+        var maps = RoomRules.MapsFor(mode);
+        Assert.Equal(count, maps.Length);
+        Assert.All(maps, map =>
+        {
+            Assert.True(RoomRules.IsPlayable(mode, (byte)map));
+            if (mode.HasMissions())
+                Assert.NotNull(MapMissions.PlacesOf(MapMissions.Of((byte)map),
+                    MapFile.OfScene($"{MapScenes.Of((byte)map).Scene}")));
+        });
+    }
+
+    [Fact]
     public async Task A_new_room_fills_up_until_its_match_can_start()
     {
         var host = await Enter("neo");

@@ -22,12 +22,6 @@ public class Popup_SelectMapUI : UIBase, IScroll
         MAP_INDEX.MAP_SURVIVAL_ISLAND,
     ];
 
-    /// <summary>Maps that aren't available for matches with rounds.</summary>
-    static readonly MAP_INDEX[] NotForRounds =
-    [
-        MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_WAREHOUSE, MAP_INDEX.MAP_TOY, MAP_INDEX.MAP_SNIPER_VALLEY,
-    ];
-
     /// <summary>
     /// The initial position of the row for the room's map, which is then among the visible ones. Each map takes up 360
     /// units. If the room has no map yet, the row stays where it was.
@@ -118,7 +112,7 @@ public class Popup_SelectMapUI : UIBase, IScroll
     {
         enterRoomUI = room;
         for (var i = 0; i < mapOption.Length; i++)
-            mapOption[i].Init(this, Maps[i], IsBlocked(Maps[i], room));
+            mapOption[i].Init(this, Maps[i], !MapRules.IsSelectable(room.modeNum, Maps[i]));
 
         Choose((MAP_INDEX)nowMapNum);
         if (!Offsets.TryGetValue(mapIndex, out var offset))
@@ -127,16 +121,6 @@ public class Popup_SelectMapUI : UIBase, IScroll
         // The arrows continue from the last full step before this position.
         movePosX = offset;
         nextMoveNum = (int)(-offset / slotWidthSize);
-    }
-
-    static bool IsBlocked(MAP_INDEX map, Lobby_EnterRoomUI room)
-    {
-        var hasRounds = room.modeNum is EGameModeType.MODETYPE_TEAM or EGameModeType.MODETYPE_CLAN;
-        if (hasRounds && NotForRounds.Contains(map))
-            return true;
-
-        var isSurvival = room.modeNum == EGameModeType.MODETYPE_SURVIVOR;
-        return (isSurvival && map < MAP_INDEX.MAP_SURVIVAL_DESERT) || room.IsUnavailable(map);
     }
 
     void Choose(MAP_INDEX map)

@@ -14,12 +14,6 @@ public partial class Lobby_EnterRoomUI
     /// <summary>The shared width of the auto fire buttons.</summary>
     const float AutoFireWidth = 260;
 
-    /// <summary>Maps that aren't available for team matches. The room switches to the default map.</summary>
-    static readonly MAP_INDEX[] NotForTeams =
-    [
-        MAP_INDEX.MAP_TOY, MAP_INDEX.MAP_REPAIRCENTER, MAP_INDEX.MAP_CARGOSHIP, MAP_INDEX.MAP_SNIPER_VALLEY,
-    ];
-
     /// <summary>The lists of modes for normal channels and for clan channels.</summary>
     public SceneObject[] uiGameModeType = [];
     public DropDown uiGameType = null!;
@@ -65,9 +59,6 @@ public partial class Lobby_EnterRoomUI
     bool CanChangeLateJoining => host && !IsClanMatch && !Room.observer;
 
     static bool IsRankChannel => Util.GetGameChannelType() == CHANNEL_TYPE.CT_RANK_CHANNEL;
-
-    /// <summary>Whether a room with this mode has to change that map for another.</summary>
-    public bool IsUnavailable(MAP_INDEX map) => modeNum == EGameModeType.MODETYPE_TEAM && NotForTeams.Contains(map);
 
     /// <summary>Shows all settings of the room, and which ones the player can change.</summary>
     void ShowSettings()
@@ -206,8 +197,8 @@ public partial class Lobby_EnterRoomUI
     void FixMap()
     {
         if (modeNum == EGameModeType.MODETYPE_EVENT && host)
-            MapChange_REQ(MAP_INDEX.MAP_SNIPER_VALLEY);
-        else if (IsUnavailable((MAP_INDEX)Room.map))
+            MapChange_REQ(MapRules.EventMap);
+        else if (MapRules.MustReplace(modeNum, (MAP_INDEX)Room.map))
             MapChange_REQ(MAP_INDEX.MAP_DESERTCAMP);
     }
 

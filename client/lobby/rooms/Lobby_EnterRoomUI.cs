@@ -122,7 +122,7 @@ public partial class Lobby_EnterRoomUI : UIBase
         // If the mode doesn't have the map, this asks the server for another one. The page shows that one without
         // waiting for the answer.
         FixMap();
-        if (IsUnavailable((MAP_INDEX)Room.map))
+        if (MapRules.MustReplace(modeNum, (MAP_INDEX)Room.map))
             Room.map = (byte)MAP_INDEX.MAP_DESERTCAMP;
 
         if (gameEnd)

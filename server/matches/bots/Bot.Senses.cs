@@ -76,9 +76,6 @@ public sealed partial class Bot
         senses.Attacker = attacker;
     }
 
-    static Vector3 EyesOf(Fighter fighter) =>
-        fighter.Position!.Value + new Vector3(0, fighter.IsCrouched ? 1.1f : 1.6f, 0);
-
     void LookAround()
     {
         // The seat of a player who has left is empty, or somebody else has it.
@@ -159,8 +156,8 @@ public sealed partial class Bot
 
     bool Sees(Fighter other)
     {
-        var eyes = EyesOf(fighter);
-        var head = EyesOf(other);
+        var eyes = fighter.Eyes;
+        var head = other.Eyes;
         var chin = head - new Vector3(0, 0.2f, 0);
         if (fighter.Life.BlindUntil > match.Loop.Time || !arena.Solids!.IsClear(eyes, chin))
             return false;

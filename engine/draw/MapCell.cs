@@ -17,6 +17,9 @@ sealed class MapCell
     /// <summary>Roofs have their own cells, so that they can be hidden.</summary>
     public bool IsRoof { get; private init; }
 
+    /// <summary>Small plants have their own cells too; see <see cref="Quality.Grass"/>.</summary>
+    public bool IsGrass { get; private init; }
+
     /// <summary>Whether it contains only triangles that are too small to be seen from a distance.</summary>
     public bool IsSpecks { get; private init; }
 
@@ -33,28 +36,29 @@ sealed class MapCell
     public static MapCell[] Cut(Solids solids, Vector3 low, Vector3 high, float side, int lightTexels,
         bool separatesSpecks = false)
     {
-        var cells = new Dictionary<(int Column, int Row, bool IsRoof, bool IsSpecks), MapCell>();
+        var cells = new Dictionary<Key, MapCell>();
         Sort(solids.Near, isNear: true);
         Sort(solids.Far, isNear: false);
         return cells.Values.ToArray();
 
         void Sort(List<int> triangles, bool isNear)
         {
-            var groups = new Dictionary<(int Column, int Row, bool IsRoof, bool IsSpecks), List<int>>();
+            var groups = new Dictionary<Key, List<int>>();
             for (var i = 0; i < triangles.Count; i += 3)
             {
-                var a = solids.Corners[triangles[i]].Point;
+                var first = solids.Corners[triangles[i]];
+                var a = first.Point;
                 var b = solids.Corners[triangles[i + 1]].Point;
                 var c = solids.Corners[triangles[i + 2]].Point;
                 // All triangles of a round solid go into the cell of its anchor, so that it is never drawn half near
                 // and half far. The two versions don't fit together.
-                var middle = solids.Corners[triangles[i]].Anchor ?? (a + b + c) / 3;
+                var middle = first.Anchor ?? (a + b + c) / 3;
                 var longestEdge =
                     MathF.Max(Vector3.Distance(a, b), MathF.Max(Vector3.Distance(b, c), Vector3.Distance(c, a)));
                 var isSpeck = separatesSpecks && longestEdge < SpeckSize;
                 var inside = Vector3.Clamp(middle, low, high) / side;
-                var key = ((int)MathF.Floor(inside.X), (int)MathF.Floor(inside.Z),
-                    solids.Corners[triangles[i]].IsRoof, isSpeck);
+                var key = new Key((int)MathF.Floor(inside.X), (int)MathF.Floor(inside.Z), first.IsRoof, first.IsGrass,
+                    isSpeck);
                 if (!groups.TryGetValue(key, out var group))
                     groups[key] = group = [];
 
@@ -64,7 +68,14 @@ sealed class MapCell
             foreach (var (key, group) in groups)
             {
                 if (!cells.TryGetValue(key, out var cell))
-                    cells[key] = cell = new MapCell { IsRoof = key.IsRoof, IsSpecks = key.IsSpecks };
+                {
+                    cells[key] = cell = new MapCell
+                    {
+                        IsRoof = key.IsRoof,
+                        IsGrass = key.IsGrass,
+                        IsSpecks = key.IsSpecks,
+                    };
+                }
 
                 foreach (var mesh in Meshes(solids, group, lightTexels))
                     cell.Add(mesh, isNear);
@@ -107,4 +118,7 @@ sealed class MapCell
         Low = Vector3.Min(Low, mesh.Low);
         High = Vector3.Max(High, mesh.High);
     }
+
+    /// <summary>The triangles with the same values go into one cell.</summary>
+    readonly record struct Key(int Column, int Row, bool IsRoof, bool IsGrass, bool IsSpecks);
 }

@@ -13,6 +13,9 @@ public static class Quality
 
     public static bool Fog { get; set; } = true;
 
+    /// <summary>Whether maps have grass and other plants that are too small to hide anybody.</summary>
+    public static bool Grass { get; set; } = true;
+
     /// <summary>The fraction of the window's resolution used for the 3D picture.</summary>
     public static float RenderScale { get; set; } = 1;
 
@@ -22,6 +25,7 @@ public static class Quality
         AntiAliasing = 2;
         Shadows = ShadowKind.Soft;
         Fog = true;
+        Grass = true;
         RenderScale = 1;
     }
 }

@@ -63,9 +63,9 @@ sealed class WorldPainter
         foreach (var cell in map.Cells)
         {
             var distance = Vector3.Distance(eye.Position, Vector3.Clamp(eye.Position, cell.Low, cell.High));
-            var isHiddenRoof = cell.IsRoof && !map.ShowsRoofs;
+            var isHidden = (cell.IsRoof && !map.ShowsRoofs) || (cell.IsGrass && !Quality.Grass);
             var isTooSmall = cell.IsSpecks && distance * eye.Width >= MaxSpeckDistance;
-            if (!isHiddenRoof && !isTooSmall && eye.Sees(cell.Low, cell.High))
+            if (!isHidden && !isTooSmall && eye.Sees(cell.Low, cell.High))
                 visible.Add((distance, cell));
         }
 

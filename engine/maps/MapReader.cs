@@ -11,6 +11,7 @@ namespace Ironveil.Engine;
 ///                                                           they cast shadows
 /// roof on|off                                               whether they are left out of the view from above
 /// foliage on|off                                            whether a camera that is close sees through them
+/// grass on|off                                              whether they are small plants, which the player can turn off
 /// vary SHARE           dirt WIDTH          fine SHARE       random brightness; a dark line along edges; the detail of
 ///                                                           their lighting
 /// wall X X Z HEIGHT THICKNESS | FROM TO LOW HIGH | ...      a wall along x with openings
@@ -77,6 +78,9 @@ sealed partial class MapReader : SolidReader
                 break;
             case "foliage":
                 Solids.IsFoliage = IsOn(line);
+                break;
+            case "grass":
+                Solids.IsGrass = IsOn(line);
                 break;
             case "letters":
                 AddLetters(line);

@@ -4,7 +4,7 @@ namespace Ironveil.Engine;
 
 /// <summary>The settings for the next solids.</summary>
 readonly record struct SolidState(Surface Surface, bool IsSolid, bool StopsLight, bool InNear, bool InFar,
-    float ChartDensity, float Dirt, float Variation, bool IsRoof, bool IsFoliage);
+    float ChartDensity, float Dirt, float Variation, bool IsRoof, bool IsFoliage, bool IsGrass);
 
 // The settings that change while a file is read, and corrugated sheets.
 sealed partial class Solids
@@ -31,6 +31,9 @@ sealed partial class Solids
     /// </summary>
     public bool IsFoliage;
 
+    /// <summary>Whether the next solids are small plants, which <see cref="Quality.Grass"/> can turn off.</summary>
+    public bool IsGrass;
+
     /// <summary>False if only the <see cref="Bodies"/> are needed, which is much faster.</summary>
     public bool IsDrawn = true;
 
@@ -49,8 +52,10 @@ sealed partial class Solids
 
     public SolidState State
     {
-        get => new(Surface, IsSolid, StopsLight, InNear, InFar, ChartDensity, Dirt, Variation, IsRoof, IsFoliage);
-        set => (Surface, IsSolid, StopsLight, InNear, InFar, ChartDensity, Dirt, Variation, IsRoof, IsFoliage) = value;
+        get => new(Surface, IsSolid, StopsLight, InNear, InFar, ChartDensity, Dirt, Variation, IsRoof, IsFoliage,
+            IsGrass);
+        set => (Surface, IsSolid, StopsLight, InNear, InFar, ChartDensity, Dirt, Variation, IsRoof, IsFoliage,
+            IsGrass) = value;
     }
 
     /// <summary>

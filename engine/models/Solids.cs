@@ -31,6 +31,8 @@ struct Corner
 
     public bool IsRoof;
 
+    public bool IsGrass;
+
     /// <summary>For corners near a <see cref="Weld"/>: the shape's link that they also follow.</summary>
     public byte Link;
 
@@ -189,6 +191,7 @@ sealed partial class Solids
             Part = Part,
             Slot = IsFoliage ? MeshCorner.FoliageSlot : Surface.Slot,
             IsRoof = IsRoof,
+            IsGrass = IsGrass,
             Anchor = anchor,
         });
         return Corners.Count - 1;

@@ -91,6 +91,8 @@ public partial class Game_Optione : Singleton<Game_Optione>
     public int LanguageValue { get => ReadInt("Language"); set => Write("Language", value); }
     public int rejectInvitationValue { get => ReadInt("rejectInvitation"); set => Write("rejectInvitation", value); }
     public int HitSoundValue { get => ReadInt("HitSound"); set => Write("HitSound", value); }
+
+    /// <summary>1 if maps have grass.</summary>
     public int VegetationValue { get => ReadInt("Vegetation"); set => Write("Vegetation", value); }
 
     /// <summary>1 if the crouch key toggles. Otherwise it must be held.</summary>

@@ -125,6 +125,7 @@ public partial class Ingame : SceneBase
                 bloom.Owner.SetActive(false);
         }
 
+        Quality.Grass = options.VegetationValue == 1;
         if (SceneObject.Find("Sun")?.Get<Light>() is { } sun)
             sun.Shadows = options.ShdowEffectValue == 1 ? ShadowKind.Soft : ShadowKind.None;
     }

@@ -125,7 +125,8 @@ public sealed class ItemArea
 
         var coins = server.Catalogue.Find(item) is null
             ? new Goods(GoodsKind.SupplyCoins, ItemRules.CoinsForCostume)
-            : new Goods(GoodsKind.SpCapsuleCoins, ItemRules.CoinsForWeapon(resalePrices.GetValueOrDefault(item.Code)));
+            : new Goods(GoodsKind.SpCapsuleCoins,
+                ItemRules.CoinsForWeapon(resalePrices.GetValueOrDefault(item.Code), item.IsPermanent));
         server.Transactions.Deal(player.Account, [Goods.OwnedItem(item)], [coins],
             receipt => Answer(receipt.IsDone ? Done : tooManyCoins, receipt.IsDone ? coins.Count : 0));
     }

@@ -24,8 +24,11 @@ public static class ItemRules
     /// <summary>The month packages, which give their owner items every day.</summary>
     public const int PrivatePackage = 252633, GeneralPackage = 252634;
 
-    /// <summary>Supply coins for a dismantled outfit item.</summary>
-    public const int CoinsForCostume = 2;
+    /// <summary>
+    /// Supply coins for a dismantled outfit item. With more, renting the cheapest one would be the best way to buy
+    /// coins.
+    /// </summary>
+    public const int CoinsForCostume = 1;
 
     /// <summary>
     /// The resale value in SP for which a dismantled weapon gives one capsule coin. With more coins, cheap weapons
@@ -81,7 +84,12 @@ public static class ItemRules
     public static int RepairCashShare(int allWear, int wear) => RepairCash(allWear) - RepairCash(allWear - wear);
 
     /// <summary>SP capsule coins for a dismantled weapon.</summary>
-    public static int CoinsForWeapon(int resale) => Math.Max(1, resale / ResaleForCoin);
+    /// <param name="isPermanent">
+    /// False for a rented weapon that has expired. It gives one coin, because a week's rent costs much less than the
+    /// weapon is worth.
+    /// </param>
+    public static int CoinsForWeapon(int resale, bool isPermanent) =>
+        isPermanent ? Math.Max(1, resale / ResaleForCoin) : 1;
 
     /// <summary>The value of an item when it is sold back.</summary>
     /// <param name="bonus">The percentage for its enchantment.</param>

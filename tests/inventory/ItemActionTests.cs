@@ -195,11 +195,11 @@ public class ItemActionTests : InventoryFixture
         // The list of weapons is empty now, and offers the way to the shop instead.
         Assert.True(Inventory.OpenShopItem.Active);
 
-        // The question names the usual 2 coins, and the result those that the server has paid.
+        // The question names the usual coin, and the result those that the server has paid.
         const int result = 1, paidCoins = 3;
         Inventory.OpenMenu(CostumeMenu);
         Row(helmet).TouchDestory();
-        Assert.EndsWith(": 2", Open<InventoryDestoryPopup>().EquitMentText.Value);
+        Assert.EndsWith(": 1", Open<InventoryDestoryPopup>().EquitMentText.Value);
         Open<InventoryDestoryPopup>().TouchOK();
         SendFromLobby(KX_PLATFORM_DECOMPOSITION_ACK, helmet, result, paidCoins);
         Assert.False(Open<Popup_Result_DecompositionUI>().isWeapon);

@@ -51,7 +51,7 @@ public sealed class InventoryDestoryPopup : UIBase
         WeaponeTitle.SetActive(isDismantleWeapon);
         WeaponeText.Owner.SetActive(isDismantleWeapon);
         WeaponeText.Value = UIUtil.GetLanguageText(CapsuleCoinsText,
-            ItemRules.CoinsForWeapon(ItemLook.ResalePrice(code)));
+            ItemRules.CoinsForWeapon(ItemLook.ResalePrice(code), ItemLook.IsPermanent(item.timeleft)));
         EquitMentTitle.SetActive(!isDismantleWeapon);
         EquitMentText.Owner.SetActive(!isDismantleWeapon);
         EquitMentText.Value = UIUtil.GetLanguageText(SupplyCoinsText, ItemRules.CoinsForCostume);

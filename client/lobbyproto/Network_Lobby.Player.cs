@@ -129,7 +129,12 @@ public sealed partial class Network_Lobby
                 break;
             case supplyKeys:
                 packet.Read(out int keys);
-                VisibleScreen<Lobby_EnterRoomUI>()?.ResultSetting_SupplyKey(keys);
+                // After survival, players return to the lobby and not to a room.
+                if (VisibleScreen<Lobby_EnterRoomUI>() is { } room)
+                    room.ResultSetting_SupplyKey(keys);
+                else
+                    UIManager.instance.Open<Popup_SupplyKeyAcquisition>()?.Init(keys);
+
                 break;
         }
 

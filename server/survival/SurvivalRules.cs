@@ -222,6 +222,16 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
 
     public override MatchReward RewardOf(Fighter fighter) => SurvivalReward.Of(RankOf(fighter));
 
+    /// <summary>
+    /// A place earns few SP compared with a team match, and players have only one life for kills. So the place also
+    /// earns keys.
+    /// </summary>
+    public override int KeysOf(Fighter fighter)
+    {
+        var forPlace = RankOf(fighter) switch { 1 => 5, <= 5 => 3, <= 12 => 2, _ => 0 };
+        return base.KeysOf(fighter) + forPlace;
+    }
+
     public override void Walked(Fighter fighter) => Cars.RemoveWalkingDriver(fighter);
 
     public override void Handle(Fighter sender, Packet packet)

@@ -13,7 +13,10 @@ static class SimulatedMatches
     const string ResultPrefix = "played";
 
     /// <summary>The result of a match for the player.</summary>
-    public readonly record struct Outcome(bool IsWin, int Place, int Seconds, int Kills, int Deaths);
+    /// <param name="Sp">The SP that the match has paid.</param>
+    /// <param name="Keys">The supply keys that the match has paid.</param>
+    public readonly record struct Outcome(
+        bool IsWin, int Place, int Seconds, int Kills, int Deaths, int Sp, int Keys);
 
     /// <summary>Starts matches in their own process. Read the results with <see cref="End"/>.</summary>
     /// <param name="style">The command that plays a match, such as "fight" or "hide".</param>
@@ -33,14 +36,28 @@ static class SimulatedMatches
         var outcomes = new List<Outcome>();
         while (process.StandardOutput.ReadLine() is { } line)
         {
-            if (line.Split(' ') is [ResultPrefix, var isWin, var place, var seconds, var kills, var deaths])
-                outcomes.Add(new Outcome(bool.Parse(isWin), Read(place), Read(seconds), Read(kills), Read(deaths)));
+            if (line.Split(' ') is [ResultPrefix, var isWin, .. { Length: 6 } numbers])
+            {
+                var values = Array.ConvertAll(numbers, Read);
+                outcomes.Add(new Outcome(bool.Parse(isWin), Place: values[0], Seconds: values[1], Kills: values[2],
+                    Deaths: values[3], Sp: values[4], Keys: values[5]));
+            }
         }
 
         process.WaitForExit();
         HasFailed |= process.ExitCode != 0;
         process.Dispose();
         return outcomes;
+    }
+
+    /// <summary>
+    /// What a player earns per minute, in SP. A match also takes time before and after it. A supply key counts as half
+    /// of what the average prize of the supply box costs in the shop.
+    /// </summary>
+    public static double SpPerMinute(List<Outcome> outcomes)
+    {
+        const double keyValue = 300, breakSeconds = 60;
+        return outcomes.Sum(o => o.Sp + o.Keys * keyValue) / outcomes.Sum(o => (o.Seconds + breakSeconds) / 60);
     }
 
     static int Read(string number) => int.Parse(number, CultureInfo.InvariantCulture);
@@ -60,12 +77,13 @@ static class SimulatedMatches
             var start = Clock.Now;
             game.Play(style);
             var seconds = Clock.Now - start;
-            while (result is null)
+            while (result?.Paid is null)
                 game.Play("wait 0.1");
 
             var (kills, deaths) = (result.Fighter.Kills, result.Fighter.Deaths);
             var isWin = result.Outcome == eResultType.Win;
-            Console.WriteLine($"{ResultPrefix} {isWin} {result.Rank} {seconds:0} {kills} {deaths}");
+            Console.WriteLine($"{ResultPrefix} {isWin} {result.Rank} {seconds:0} {kills} {deaths} "
+                + $"{result.Paid.Value.Sp} {result.Keys}");
             Leave(game, mode);
             Repair(game, result.Fighter.Player.Account);
             result = null;

@@ -23,6 +23,8 @@ static class SurvivorsBench
         var hidden = hiders.SelectMany(SimulatedMatches.End).ToList();
         Print("survival.fighter.place", MeanPlace(fought), "", worstFighterPlace);
         PrintMinimum("survival.hider.place", MeanPlace(hidden), "", bestHiderPlace);
+        Print("survival.fighter.pay", SimulatedMatches.SpPerMinute(fought), "SP/min");
+        Print("survival.hider.pay", SimulatedMatches.SpPerMinute(hidden), "SP/min");
         PrintEarlyDeaths("survival.fighter.early", fought);
         PrintEarlyDeaths("survival.hider.early", hidden);
     }

@@ -39,5 +39,6 @@ static class WinsBench
         Print($"{name}.wins", wins, "%");
         Print($"{name}.wins.off", Math.Abs(wins - fairShare), "%", maxDeviation);
         Print($"{name}.kills/deaths", (double)outcomes.Sum(o => o.Kills) / outcomes.Sum(o => o.Deaths), "x");
+        Print($"{name}.pay", SimulatedMatches.SpPerMinute(outcomes), "SP/min");
     }
 }

@@ -8,9 +8,6 @@ namespace Ironveil.Server;
 /// </summary>
 public sealed class MatchResult(Fighter fighter)
 {
-    /// <summary>The number of kills that earn one supply key.</summary>
-    const int KillsForKey = 5;
-
     public Fighter Fighter => fighter;
 
     /// <summary>The match that was played.</summary>
@@ -25,7 +22,8 @@ public sealed class MatchResult(Fighter fighter)
     /// <summary>The reward before any bonus.</summary>
     public MatchReward Earned { get; } = fighter.Match.Rules.RewardOf(fighter);
 
-    public int Keys { get; } = fighter.Kills / KillsForKey;
+    /// <summary>The supply keys that the player has won.</summary>
+    public int Keys { get; } = fighter.Match.Rules.KeysOf(fighter);
 
     /// <summary>How well the player fought in this match.</summary>
     public Skill Performance { get; } = Skill.FromMatch(fighter);

@@ -137,6 +137,13 @@ public abstract class Rules(Match match)
 
     public abstract eResultType OutcomeOf(Fighter fighter);
 
+    /// <summary>The number of supply keys that a player has won: one for every five kills.</summary>
+    public virtual int KeysOf(Fighter fighter)
+    {
+        const int killsForKey = 5;
+        return fighter.Kills / killsForKey;
+    }
+
     /// <summary>
     /// The reward without any bonus. The client calculates it too, and <see cref="RewardArea"/> pays what the client
     /// reports, but never more than this with the player's bonuses.

@@ -97,8 +97,7 @@ public sealed partial class SurvivalRules
         if (!self.IsArmed && distance > KnifeRange)
             return false;
 
-        var isHidden = other.Has(SurvivorItemType.Stealth) || other.Has(SurvivorItemType.Scarecrow);
-        if (isHidden && distance > DiscoveryRange)
+        if (IsInvisible(other, distance))
             return false;
 
         var isAttacked = bot.Life.HitBy.Contains(enemy) || self.NearlyHitBy.Contains(enemy);
@@ -118,6 +117,11 @@ public sealed partial class SurvivalRules
         // Good players get no break.
         return remaining > plannedCount * HandicapOf(enemy) && MayProvoke(other, distance, progress);
     }
+
+    /// <summary>Whether an item hides a player from a bot at this distance.</summary>
+    static bool IsInvisible(Survivor target, float distance) =>
+        distance > DiscoveryRange
+            && (target.Has(SurvivorItemType.Stealth) || target.Has(SurvivorItemType.Scarecrow));
 
     /// <summary>
     /// While bots spare each other, a player would be their only target. So only the nearest bot attacks a player, at
@@ -164,9 +168,10 @@ public sealed partial class SurvivalRules
         }
     }
 
-    /// <summary>Bots watch every player who comes close, even if they may not attack.</summary>
+    /// <summary>Bots watch every visible player who comes close, even if they may not attack.</summary>
     public override bool IsThreat(Fighter bot, Fighter enemy) =>
-        !enemy.Player.IsBot && SurvivorOf(bot) is { IsArmed: true };
+        !enemy.Player.IsBot && SurvivorOf(bot) is { IsArmed: true } && SurvivorOf(enemy) is { } person
+            && !IsInvisible(person, Vector3.Distance(bot.Position ?? default, enemy.Position ?? default));
 
     /// <summary>
     /// Players need time to find their way around. Until then bots fight them slowly and inaccurately, unless the

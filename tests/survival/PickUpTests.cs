@@ -294,4 +294,16 @@ public class PickUpTests : SurvivalFixture
         // A potion works at once, so it has no icon.
         Assert.Empty(Display.Buff_IconManager.ShowList);
     }
+
+    [Fact]
+    public void A_player_with_only_a_knife_can_take_the_weapon_of_a_dead_player()
+    {
+        const string knife = "TERN", gun = "KESTREL 7";
+        Assert.Equal(knife, Own.Inven!.CurrentWeapon!.OriginName);
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)ALLAROUND_PACKET_ID.PickUp, OwnId, OtherId, gun);
+        Host.Run(3);
+        Assert.Equal(gun, Own.Inven.CurrentWeapon!.OriginName);
+        Assert.Equal(knife, Own.Inven.Weapons[MatchSlot.Melee]!.OriginName);
+        Assert.Empty(Errors);
+    }
 }

@@ -124,6 +124,26 @@ public class SurvivalBotTests : ServerFixture
         });
         Assert.Equal(Fighter.FullHealth, target.HitPoints);
 
+        // Stealth and a decoy hide the player, except from bots that are very close.
+        await OnLoop(() =>
+        {
+            bool IsNoticed(SurvivorItem.SurvivorItemType buff, float distance)
+            {
+                var person = ((SurvivalRules)match.Rules).SurvivorOf(target)!;
+                person.StartBuff(buff, seconds: 20);
+                bot.Position = target.Position + Vector3.UnitX * distance;
+                var isNoticed = match.Rules.IsThreat(bot, target);
+                person.EndBuff(buff);
+                return isNoticed;
+            }
+
+            const float near = 3, far = 10;
+            Assert.True(IsNoticed(SurvivorItem.SurvivorItemType.Shield, far));
+            Assert.False(IsNoticed(SurvivorItem.SurvivorItemType.Stealth, far));
+            Assert.False(IsNoticed(SurvivorItem.SurvivorItemType.Scarecrow, far));
+            Assert.True(IsNoticed(SurvivorItem.SurvivorItemType.Stealth, near));
+        });
+
         static float YawTo(Vector3 direction) => Angles.Degrees(MathF.Atan2(direction.X, direction.Z));
     }
 

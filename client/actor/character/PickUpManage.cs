@@ -56,8 +56,8 @@ public class PickUpManage
         if (isKnown)
             return;
 
-        // This only changes the slot, not the weapon in the hand. A player without a primary weapon doesn't get one.
-        if (inventory.Weapons[MatchSlot.Primary] is { } first && first.OriginName != weaponName)
+        // This only changes the slot, not the weapon in the hand. In survival, it is empty at first.
+        if (inventory.Weapons[MatchSlot.Primary]?.OriginName != weaponName)
             inventory.Set(weaponName, MatchSlot.Primary, enchant_grade: 0);
 
         if (inventory.CurrentWeapon.OrNull() is { } held && held == inventory.Weapons[MatchSlot.Primary])

@@ -31,6 +31,7 @@ static class Bench
         ["tables"] = TablesBench.Run,
         ["rays"] = RaysBench.Run,
         ["shots"] = ShotsBench.Run,
+        ["weapons"] = WeaponsBench.Run,
         ["animators"] = AnimatorsBench.Run,
         ["dressing"] = DressingBench.Run,
         ["effects"] = EffectsBench.Run,

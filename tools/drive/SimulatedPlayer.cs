@@ -14,6 +14,9 @@ sealed partial class SimulatedPlayer(Action<KeyEvent, bool> press, SkillLevel sk
     /// <summary>Fires once the aim is within this angle of the target, in degrees.</summary>
     const float FireAngle = 4;
 
+    /// <summary>With fewer rounds per minute than this, a shot has to hit, so the player takes time to aim.</summary>
+    const int SlowRate = 150;
+
     /// <summary>Notices enemies up to this angle on each side of the view direction, in degrees.</summary>
     const float HalfFieldOfView = 40;
 
@@ -144,7 +147,9 @@ sealed partial class SimulatedPlayer(Action<KeyEvent, bool> press, SkillLevel sk
         nextPathTime = 0;
         // An empty gun reloads with the next shot.
         var isBurst = Clock.Now % burstInterval < burstTime;
-        HoldOnly(strafeKey, isBurst && angle.Length() < FireAngle ? KeyEvent.Fire : null);
+        var isSlowGun = Character.MyPlayer?.Inven?.CurrentWeapon is Gun { _Data.RoundsPerMinute: < SlowRate };
+        var fireAngle = isSlowGun ? skill.AimError : FireAngle;
+        HoldOnly(strafeKey, isBurst && angle.Length() < fireAngle ? KeyEvent.Fire : null);
     }
 
     /// <summary>Walks towards the fighting.</summary>

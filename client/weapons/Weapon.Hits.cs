@@ -12,9 +12,6 @@ public partial class Weapon
     /// <summary>The fraction of the damage for a near miss.</summary>
     const float NearMissFactor = 0.3f;
 
-    /// <summary>Sniper rifles do more damage than their table value.</summary>
-    const float SniperFactor = 1.1f;
-
     /// <summary>
     /// How many radii the start of the search around a ray is moved forward, so that it doesn't find the shooter.
     /// <see cref="FollowRay"/> and <see cref="missHit"/> both do this.
@@ -147,11 +144,7 @@ public partial class Weapon
         if (target.Status.IsDeath)
             return 0;
 
-        if (_Data._Group != Group.Sniper)
-            return box.CalculateDamage(_Data.Damage);
-
-        var baseDamage = box.Part_ == HitBox.Part.Head ? _Data.Damage * 2 : _Data.Damage;
-        return (int)(box.CalculateDamage(baseDamage) * SniperFactor);
+        return box.CalculateDamage(_Data.Damage, _Data._Group);
     }
 
     float BuffOfAttack()

@@ -37,6 +37,10 @@ public sealed class Fighter(Match match, Seat seat)
     /// <summary>In modes without teams, everybody has the same value.</summary>
     public eTEAMFLAG Team { get; } = match.Mode.IsIndividual() ? eTEAMFLAG.INDIVIDUAL : seat.Team;
 
+    /// <summary>The protection against hits, from the outfit, the emblem and the title.</summary>
+    public Armour Armour => match.Server.Server.Store.OnlyRead(
+        () => match.Server.Server.Catalogue.BonusOf(seat.Player.Account).Armour);
+
     public Life Life { get; private set; } = new(match.Loop.Time);
 
     public int HitPoints

@@ -3,20 +3,8 @@ using System.Numerics;
 namespace Ironveil.Client;
 
 /// <summary>A body part that can be hit.</summary>
-public class HitBox : Component
+public partial class HitBox : Component
 {
-    public enum Part
-    {
-        None = 0,
-        Head = 1,
-        Arm = 2,
-        Leg = 3,
-        Body = 4,
-    }
-
-    /// <summary>The fraction of the damage that a local player with auto fire does.</summary>
-    const float AutoFireFactor = 0.6f;
-
     /// <summary>Body parts by words in the names of bones. Later entries take precedence.</summary>
     static readonly (string Word, Part Part)[] PartsByBoneName =
     [
@@ -36,24 +24,13 @@ public class HitBox : Component
 
     protected override void WhenStarted() => rig = Get<Body>();
 
-    /// <summary>The damage to this body part, including armour.</summary>
-    public int CalculateDamage(int _damage)
+    /// <summary>The damage that a hit by the local player does to this body part.</summary>
+    /// <param name="group">The kind of weapon.</param>
+    public int CalculateDamage(int _damage, Weapon.Group group = Weapon.Group.None)
     {
-        var status = Owner.OrNull()?.Status.Current;
-        var (factor, armour) = Part_ switch
-        {
-            Part.Head => (HitRules.Head, status?.ProtectHead),
-            Part.Arm => (HitRules.Arm, status?.ProtectUpper),
-            Part.Leg => (HitRules.Leg, status?.ProtectLeg),
-            Part.Body => (HitRules.Body, status?.ProtectUpper),
-            _ => (1f, 0f),
-        };
-        var damage = _damage * factor * (1 - 0.01f * (armour ?? 0));
-        if (Character.MyPlayer.OrNull()?._AutoFire is { m_set: true })
-            damage *= AutoFireFactor;
-
-        // Even the best armour must not heal.
-        return Math.Max(0, (int)damage);
+        var armour = Owner.OrNull()?.Status.Current.Armour ?? default;
+        var share = Character.MyPlayer.OrNull()?._AutoFire is { m_set: true } ? HitRules.AutoFire : 1;
+        return HitRules.Damage((int)group, _damage, Part_, armour, share);
     }
 
     public void Damage(int hp, Vector3 force, Character? shooter, string shotWeapon) =>

@@ -45,6 +45,8 @@ public record StatusCharacter
     public float ProtectLeg;
     public float ProtectUpper;
 
+    public Armour Armour => new(ProtectHead, ProtectUpper, ProtectLeg);
+
     /// <summary>The percentage that outfit, title, emblem and enchanted weapons add to the points.</summary>
     public float AddPoint;
 

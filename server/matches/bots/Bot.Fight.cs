@@ -7,7 +7,7 @@ namespace Ironveil.Server;
 public sealed partial class Bot
 {
     /// <summary>The number of shotgun pellets that hit at close range.</summary>
-    const int Pellets = 8;
+    const int Pellets = 4;
 
     /// <summary>Distances in metres.</summary>
     const float KnifeReach = 2, ShotgunReach = 18;
@@ -255,7 +255,8 @@ public sealed partial class Bot
         var enemy = senses.Enemy!;
         var isHit = Random.NextSingle() < HitChance(enemy, distance) && Sees(enemy);
         var isHead = isHit && Random.NextSingle() < skill.HeadshotShare;
-        var damage = DamageOf(gun, distance, isHead);
+        var part = isHead ? HitBox.Part.Head : ChooseBodyPart();
+        var damage = HitRules.Damage(gun.Group, DamageBefore(gun, distance), part, enemy.Armour);
         match.FireAt(fighter, enemy, gun, isHit ? damage : null, isHead);
     }
 
@@ -280,18 +281,20 @@ public sealed partial class Bot
         return skill.Aim * match.Rules.EffortAgainst(enemy) * weapon * targetSpeed * targetSize * stance;
     }
 
-    int DamageOf(WeaponKind gun, float distance, bool isHead)
+    /// <summary>The damage of a shot before the part of the body and the armour reduce it.</summary>
+    int DamageBefore(WeaponKind gun, float distance)
     {
-        var pellets = HasShotgun ? Pellets * Math.Max(0.1f, 1 - distance / ShotgunReach) : 1;
-        var zone = isHead ? HitRules.Head : ChooseZone();
-        var sniperBonus = HasSniperRifle && isHead ? 2 : 1;
-        var damage = gun.Damage * pellets * zone * sniperBonus;
-        return Math.Max(1, (int)damage);
+        const float minShare = 0.1f;
+        return HasShotgun
+            ? (int)(gun.Damage * Pellets * Math.Max(minShare, 1 - distance / ShotgunReach))
+            : gun.Damage;
     }
 
-    float ChooseZone()
+    HitBox.Part ChooseBodyPart()
     {
-        var hitsBody = HasSniperRifle || HasKnife || Random.Next(5) < 2;
-        return hitsBody ? HitRules.Body : HitRules.Arm;
+        if (HasSniperRifle || HasKnife)
+            return HitBox.Part.Body;
+
+        return Random.Next(5) switch { < 2 => HitBox.Part.Body, < 4 => HitBox.Part.Arm, _ => HitBox.Part.Leg };
     }
 }

@@ -4,7 +4,7 @@ namespace Ironveil.Server;
 static class HitFactors
 {
     /// <summary>Weapons whose accuracy doesn't depend on the distance.</summary>
-    public const float Knife = 3, SniperRifle = 1.8f, Shotgun = 2.2f;
+    public const float Knife = 3, SniperRifle = 2.2f, Shotgun = 2.2f;
 
     /// <summary>The bot moves while it shoots, or crouches.</summary>
     public const float Walking = 0.9f, Crouching = 1.2f;

@@ -3,16 +3,8 @@ using Ironveil.Client;
 namespace Ironveil.Server;
 
 /// <summary>The bonuses, in percent, that a player's items add to the reward of a match.</summary>
-public sealed class Bonuses
+public sealed class Bonuses(Catalogue catalogue)
 {
-    const string Points = "ADD_POINT_2";
-
-    readonly Dictionary<string, float> clothes = Table.Read("Equipitems")
-        .ToDictionary(r => r["ITEMCODE"], r => r.Float(Points));
-    readonly Dictionary<int, float> emblems = Table.Read("EmblemList")
-        .ToDictionary(r => r.Int("ID"), r => r.Float(Points));
-    readonly Dictionary<int, float> titles = Table.Read("TitleList")
-        .ToDictionary(r => r.Int("ID"), r => r.Float(Points));
     readonly Dictionary<int, (float Points, float Sp)> grades =
         Table.Read("EnchantInfomation").ToDictionary(r => r.Int("ENCHANT_LEVEL"), r => (r.Float("EXP"), r.Float("SP")));
 
@@ -25,12 +17,9 @@ public sealed class Bonuses
             .SelectMany(l => l.Slots)
             .Select(s => grades.GetValueOrDefault(account.FindItem(s)?.Grade ?? 0))
             .ToList();
-        var outfit = (account.Character?.Worn ?? [])
-            .Sum(s => clothes.GetValueOrDefault(account.FindItem(s)?.Code ?? ""));
         var hasDoubleSp = account.Has(Perk.DoubleSp);
         var pointPercent = MatchReward.PointPercent(account.Has(Perk.DoublePoints), hasDoubleSp);
-        var decorations = emblems.GetValueOrDefault(account.Emblem) + titles.GetValueOrDefault(account.Title);
-        var points = outfit + decorations + weapons.Sum(w => w.Points) + pointPercent;
+        var points = catalogue.BonusOf(account).Points + weapons.Sum(w => w.Points) + pointPercent;
         var sp = weapons.Sum(w => w.Sp) + MatchReward.SpPercent(hasDoubleSp);
         return (points, sp);
     }

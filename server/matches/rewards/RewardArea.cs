@@ -15,11 +15,12 @@ public sealed class RewardArea
     const byte KeyReward = 11;
 
     readonly LocalServer server;
-    readonly Bonuses bonuses = new();
+    readonly Bonuses bonuses;
 
     public RewardArea(LobbyServer lobby)
     {
         server = lobby.Server;
+        bonuses = new Bonuses(server.Catalogue);
         lobby.On(KX_SAVEGAMEPOINTINDB_REQ, PayReward);
         lobby.On(KX_SAVEEQUIPDURATIONINDB_REQ, ApplyWear);
         lobby.On(KX_ENDCLIENTLOADING_REQ, (player, _) => SendRankAndKeys(player));

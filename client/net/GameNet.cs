@@ -60,6 +60,12 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     public int Latency { get; private set; }
 
     /// <summary>
+    /// The game time at which the last latency probe was sent that the match server has answered. Whatever was sent
+    /// before it is lost by now, unless it was answered too.
+    /// </summary>
+    public double AnsweredProbeTime { get; private set; }
+
+    /// <summary>
     /// The client's public key: 140 bytes. It is only needed when the game server changes, so it is created on
     /// demand.
     /// </summary>
@@ -158,6 +164,7 @@ public sealed class GameNet : MonoSingleTon<GameNet>
     /// </summary>
     public void CheckLatency_End()
     {
+        AnsweredProbeTime = checkLatencyTime;
         var elapsed = (Clock.Now - checkLatencyTime - Clock.Delta) * 1000;
         if ((int)elapsed > 0)
             Latency = InGameSend.GetLatency();

@@ -147,7 +147,10 @@ public partial class Network_Ingame
         InGameUI.instance?.Open_Box_Item(ReadCodes(packet, count), pos);
     }
 
-    /// <summary>Somebody has picked something up, or has failed to. In both cases the pick-up is gone.</summary>
+    /// <summary>
+    /// Somebody has picked something up, or has failed to. In both cases the pick-up is gone. A late answer to the
+    /// local player, or a copy, changes nothing: there may be a new pick-up in the same place.
+    /// </summary>
     static void GameServer_Platform_Get_item_Ack(Packet packet)
     {
         packet.Read(out int result);
@@ -155,8 +158,9 @@ public partial class Network_Ingame
         packet.Read(out int pos);
         packet.Read(out int code);
         packet.Read(out byte grade);
-        if (id == MyCharacter?.Id)
-            InGameUI.instance?.EndTaking(pos);
+        var isOwn = id == MyCharacter?.Id;
+        if (isOwn && (InGameUI.instance?.EndTaking(pos) == false || !Survival.IsNewReward(pos)))
+            return;
 
         Ingame.Instance.OrNull()?.OffSurvivorItem(pos);
         if (result != 0 || InGameReceive.Find(id) is not { } finder)
@@ -288,9 +292,10 @@ public partial class Network_Ingame
         if (user is null || kind != SurvivorItemType.Potion)
             return;
 
-        Heal(user, potionsLeft, hp);
-        if (user.IsMine && SurvivalDisplay is { } display)
-            display.PotionRequest.Answer(display, RemovePotion);
+        var isLate = user.IsMine && SurvivalDisplay is { } display
+            && !display.PotionRequest.Answer(display, RemovePotion);
+        if (!isLate)
+            Heal(user, potionsLeft, hp);
     }
 
     static void RemovePotion()
@@ -306,15 +311,16 @@ public partial class Network_Ingame
         if (user is null || kind is not (SurvivorItemType.Potion or SurvivorItemType.Resurrection))
             return;
 
+        var isLate = user.IsMine && kind == SurvivorItemType.Potion && SurvivalDisplay?.PotionRequest.End() == false;
+        if (isLate)
+            return;
+
         user.DoSurvivor_Item(kind);
         if (kind != SurvivorItemType.Potion)
             return;
 
         if (user.IsMine)
-        {
-            SurvivalDisplay?.PotionRequest.End();
             RemovePotion();
-        }
 
         Heal(user, potionsLeft, hp);
     }
@@ -330,6 +336,10 @@ public partial class Network_Ingame
 
     static void Heal(Character user, int potionsLeft, int hp)
     {
+        // The message may be older than the player's death.
+        if (user.HasDied)
+            return;
+
         user.Status.Current.HP = hp;
         if (!user.IsMine)
             return;
@@ -355,8 +365,9 @@ public partial class Network_Ingame
         packet.Read(out int code);
         packet.Read(out float time);
         var kind = SurvivorCodes.KindOf(code);
-        if (id == MyCharacter?.Id)
-            SurvivalDisplay?.UseSkillBox.EndUse(slot);
+        var isLate = id == MyCharacter?.Id && SurvivalDisplay?.UseSkillBox.EndUse(slot, kind) == false;
+        if (isLate)
+            return;
 
         var isTimed = kind is not (SurvivorItemType.Non or SurvivorItemType.Bullet or SurvivorItemType.Potion);
         if (kind == SurvivorItemType.Resurrection)

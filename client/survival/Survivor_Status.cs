@@ -19,6 +19,9 @@ public class Survivor_Status : Singleton<Survivor_Status>
     /// <summary>How often each kind was used, in the order of the first use.</summary>
     readonly OrderedDictionary<SurvivorItemType, int> useItme = [];
 
+    /// <summary>The numbers of the rewards that the player has received.</summary>
+    readonly HashSet<int> rewards = [];
+
     int PotionItemCount;
     int ResurrectionItemCount;
     int Current_Player_count;
@@ -45,7 +48,14 @@ public class Survivor_Status : Singleton<Survivor_Status>
         DeadUserList.Clear();
         getItme.Clear();
         useItme.Clear();
+        rewards.Clear();
     }
+
+    /// <summary>
+    /// Whether an item that the player gets without a pick-up is new. The local server gives each of them a number
+    /// below -1 in place of the pick-up's, and says it again, because datagrams may be lost.
+    /// </summary>
+    public bool IsNewReward(int number) => number >= -1 || rewards.Add(number);
 
     static void Count(OrderedDictionary<SurvivorItemType, int> map, SurvivorItemType kind) =>
         map[kind] = map.GetValueOrDefault(kind) + 1;

@@ -28,7 +28,7 @@ public sealed partial class Match
                 server.Send([sender], NG_PLAY_LATENCY_ACK, p => p.Write(SecondsLeft));
                 break;
             case NG_GAME_PROTOCOL_FIRE_REQ when IsFrom(sender, packet):
-                Fire(sender, packet);
+                HandleOnce(sender, packet, () => Fire(sender, packet), ShotRepetitionTime);
                 break;
             case NG_GAME_PROTOCOL_MOVE_REQ when IsFrom(sender, packet, moveLength):
                 Move(sender, packet);
@@ -55,7 +55,7 @@ public sealed partial class Match
                 RepeatToOthers(sender, Look.Posture, packet);
                 break;
             case NG_GAME_PROTOCOL_THROW_GRENADE_REQ when IsFrom(sender, packet):
-                Throw(sender, packet);
+                HandleOnce(sender, packet, () => Throw(sender, packet));
                 break;
             case NG_GAME_PROTOCOL_ALL_AROUND_REQ when IsRelayed(packet):
                 if (!MayRelay(sender, packet))
@@ -75,7 +75,7 @@ public sealed partial class Match
 
                 break;
             case NG_GAME_PROTOCOL_BOMB_REQ when IsFrom(sender, packet):
-                Explode(sender, packet);
+                HandleOnce(sender, packet, () => Explode(sender, packet));
                 break;
             case NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ when IsFrom(sender, packet):
                 Remove(sender.Seat);
@@ -122,23 +122,16 @@ public sealed partial class Match
     /// <summary>uint8 kind, followed by its fields; see <see cref="ALLAROUND_PACKET_ID"/>.</summary>
     bool MayRelay(Fighter sender, Packet packet)
     {
-        const int playerLength = 30, scoreLength = 10;
         packet.Read(out byte kind);
         switch ((ALLAROUND_PACKET_ID)kind)
         {
-            case ALLAROUND_PACKET_ID.USER_DATA_FOR_NEWUSER:
-                packet.Read(out ushort _);
-                packet.Read(out float _);
-                packet.Read(out int count);
-                return sender.Seat.IsHost && packet.CanHold(count, playerLength);
-            case ALLAROUND_PACKET_ID.TEAMWIN_DATA_FOR_NEWUSER:
-                return sender.Seat.IsHost && packet.BytesLeft >= scoreLength;
             case ALLAROUND_PACKET_ID.PickUp:
                 return IsFrom(sender, packet) && sender.IsAlive && sender.Player.Account.Has(Perk.WeaponPickUp)
                     && packet.BytesLeft >= 2;
             case ALLAROUND_PACKET_ID.Ladder:
                 return IsFrom(sender, packet, minLength: 1);
             default:
+                // The host also describes the match to newcomers. The server has done that itself, and knows better.
                 return false;
         }
     }
@@ -181,12 +174,12 @@ public sealed partial class Match
     /// text weapon, int32 count, then for each ray: uint16 target, int32 damage, bool head, vectors, text body part,
     /// int32 layer. The clients get it with the target's remaining hit points in place of the damage.
     /// </summary>
-    void Fire(Fighter sender, Packet packet)
+    bool Fire(Fighter sender, Packet packet)
     {
         packet.Read(out string weapon);
         packet.Read(out int count);
         if (!sender.IsAlive || count < 0 || !packet.CanHold(count, MinHitLength))
-            return;
+            return false;
 
         Rules.Fired(sender);
         sender.LastShot = Loop.Time;
@@ -218,6 +211,7 @@ public sealed partial class Match
             }
         });
         SendDeaths();
+        return true;
     }
 
     /// <summary>Copies a vector. One with values that aren't numbers becomes zero.</summary>
@@ -232,28 +226,29 @@ public sealed partial class Match
     }
 
     /// <summary>uint8 kind, vector position, vector velocity, text weapon, int32 damage.</summary>
-    void Throw(Fighter sender, Packet packet)
+    bool Throw(Fighter sender, Packet packet)
     {
         packet.Read(out byte kind);
         // The limit for positions is generous enough for velocities.
         if (sender.IsSpectator || ReadPosition(packet) is not { } position || ReadPosition(packet) is not { } velocity)
-            return;
+            return false;
 
         packet.Read(out string name);
         packet.Read(out int damage);
         Grenades.Throw(sender, name, position, velocity, damage, (Grenade.Type)kind);
+        return true;
     }
 
     /// <summary>
     /// int32 kind, int32 count, uint16 targets, int32 damages, text weapon, text effect, vector position.
     /// </summary>
-    void Explode(Fighter sender, Packet packet)
+    bool Explode(Fighter sender, Packet packet)
     {
         packet.Read(out int kind);
         packet.Read(out int count);
         const int bytesPerTarget = sizeof(ushort) + sizeof(int);
         if (sender.IsSpectator || count < 0 || !packet.CanHold(count, bytesPerTarget))
-            return;
+            return false;
 
         var targets = new ushort[count];
         for (var i = 0; i < count; i++)
@@ -266,11 +261,12 @@ public sealed partial class Match
         packet.Read(out string weapon);
         packet.Read(out string effect);
         if (ReadPosition(packet) is not { } position)
-            return;
+            return false;
 
         Grenades.EndFlight(sender, (Grenade.Type)kind);
         Grenades.Blast(sender, (Grenade.Type)kind, [.. targets.Zip(damages)], weapon, effect, position);
         SendDeaths();
+        return true;
     }
 
     /// <summary>uint16 target, int32 damage, text weapon.</summary>

@@ -8,8 +8,21 @@ public sealed partial class Match
     /// <summary>When a change is said again, in seconds.</summary>
     static readonly double[] RepeatTimes = [0.5, 1.5, 4];
 
+    /// <summary>
+    /// The shortest time between two shots that are exactly the same, in seconds: a knife that hits the same spot, or a
+    /// vehicle that scrapes along a wall. The recoil of a gun moves its next shot.
+    /// </summary>
+    const double ShotRepetitionTime = 0.4;
+
     /// <summary>The last change of each subject.</summary>
     readonly Dictionary<object, object> changes = [];
+
+    readonly List<HandledRequest> handledRequests = [];
+
+    /// <summary>A request that has done something, and when.</summary>
+    /// <param name="Answers">The datagrams that its sender got.</param>
+    sealed record HandledRequest(
+        Fighter Sender, ushort Message, byte[] Fields, double Time, IReadOnlyList<byte[]> Answers);
 
     /// <summary>What the others see of a player.</summary>
     public enum Look
@@ -21,6 +34,42 @@ public sealed partial class Match
 
         /// <summary>What a late joiner sees of the others.</summary>
         Everything,
+    }
+
+    /// <summary>
+    /// Handles a request that does something each time, such as a shot. The network may deliver it twice, and the
+    /// client repeats it if the answer is lost. Such a repetition only gets the same answer again.
+    /// </summary>
+    /// <param name="handle">
+    /// Returns whether it has done anything. If not, the request may succeed a moment later.
+    /// </param>
+    /// <param name="repetitionTime">
+    /// For this many seconds, the same request counts as a repetition. The client doesn't make it anew before.
+    /// </param>
+    public void HandleOnce(Fighter sender, Packet request, Func<bool> handle,
+        double repetitionTime = RequestRules.RepetitionTime)
+    {
+        handledRequests.RemoveAll(r => Loop.Time - r.Time >= RequestRules.RepetitionTime);
+        byte[] fields = [.. request.BufferRead!.Data];
+        var first = handledRequests.Find(r => r.Sender == sender && r.Message == request.CommandID
+            && Loop.Time - r.Time < repetitionTime && r.Fields.SequenceEqual(fields));
+        if (first is null)
+        {
+            var hasDoneSomething = false;
+            var answers = server.Record(sender, () => hasDoneSomething = handle());
+            if (hasDoneSomething)
+                handledRequests.Add(new(sender, request.CommandID, fields, Loop.Time, answers));
+
+            return;
+        }
+
+        // No client repeats a request earlier. This is a copy made by the network, and the answer is on its way.
+        if (Loop.Time - first.Time < RequestRules.AnswerTimeout)
+            return;
+
+        server.SendAgain(sender, first.Answers);
+        // The answer may contain hit points, which may have changed since.
+        RepeatHitPoints(sender);
     }
 
     /// <summary>

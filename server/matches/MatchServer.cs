@@ -21,6 +21,9 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
     readonly Dictionary<SocketAddress, Fighter> senders = [];
     readonly ArnTCPProtocol frames = new();
     readonly byte[] outgoing = new byte[MaxDatagramLength];
+    /// <summary>The player whose datagrams are being recorded, and those sent so far.</summary>
+    (Fighter Receiver, List<byte[]> Datagrams)? recording;
+
     readonly Socket socket = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
 
     public LocalServer Server => lobby.Server;
@@ -148,19 +151,51 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
         fields.CopyTo(outgoing.AsSpan(8));
         foreach (var fighter in fighters)
         {
-            if (fighter.Address is not { } address)
-                continue;
+            if (recording is { } record && record.Receiver == fighter)
+                record.Datagrams.Add(outgoing[..size]);
 
-            try
-            {
-                socket.SendTo(outgoing.AsSpan(0, size), SocketFlags.None, address);
-            }
-            catch (Exception e) when (e is SocketException or ObjectDisposedException)
-            {
-                // Datagrams may get lost. Players who are gone are noticed by their other connection, and some leave
-                // while the server is stopping.
-            }
+            Send(fighter, outgoing.AsSpan(0, size));
         }
+    }
+
+    void Send(Fighter fighter, ReadOnlySpan<byte> datagram)
+    {
+        if (fighter.Address is not { } address)
+            return;
+
+        try
+        {
+            socket.SendTo(datagram, SocketFlags.None, address);
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // Datagrams may get lost. Players who are gone are noticed by their other connection, and some leave while
+            // the server is stopping.
+        }
+    }
+
+    /// <summary>Returns the datagrams that a player is sent during an action.</summary>
+    public IReadOnlyList<byte[]> Record(Fighter receiver, Action action)
+    {
+        var datagrams = new List<byte[]>();
+        recording = (receiver, datagrams);
+        try
+        {
+            action();
+        }
+        finally
+        {
+            recording = null;
+        }
+
+        return datagrams;
+    }
+
+    /// <summary>Sends recorded datagrams once more.</summary>
+    public void SendAgain(Fighter receiver, IReadOnlyList<byte[]> datagrams)
+    {
+        foreach (var datagram in datagrams)
+            Send(receiver, datagram);
     }
 
     public void Dispose() => socket.Dispose();

@@ -137,7 +137,7 @@ public sealed class Cars
                 break;
             case NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ when ReadCar(packet) is { IsIntact: true } car
                 && sender == car.Driver:
-                RunOver(car, sender, packet);
+                match.HandleOnce(sender, packet, () => RunOver(car, sender, packet));
                 break;
         }
     }
@@ -249,13 +249,13 @@ public sealed class Cars
     /// uint16 victim, int32 damage, vector push. The notice: int32 vehicle, uint16 driver, uint16 victim, int32 hit
     /// points, vector. The driver's client has already subtracted the damage, so it is told about a refusal as well.
     /// </summary>
-    void RunOver(Car car, Fighter driver, Packet packet)
+    bool RunOver(Car car, Fighter driver, Packet packet)
     {
         packet.Read(out ushort id);
         packet.Read(out int damage);
         if (Match.ReadPosition(packet) is not { } target
             || match.Players.FirstOrDefault(f => f.Id == id) is not { IsAlive: true, Position: { } position } victim)
-            return;
+            return false;
 
         var isPlausible = damage >= 0 && Vector3.Distance(position, car.Position) <= MaxReportDistance
             && Vector3.Distance(position, target) <= MaxPush;
@@ -275,6 +275,7 @@ public sealed class Cars
             p.Write(isHit ? target : position);
         });
         match.SendDeaths();
+        return isHit;
     }
 
     /// <summary>

@@ -17,7 +17,10 @@ public sealed class Loot(Match match, Arena arena)
 
     const int PrizesPerBox = 3;
 
-    /// <summary>Used in place of a spawn point. The clients know none with this number.</summary>
+    /// <summary>
+    /// Used in place of a spawn point. The clients know none with this number. The prizes that a player gets without a
+    /// pick-up have the numbers below it, so that a client recognises the same one when it is said again.
+    /// </summary>
     const int NoSpawnPoint = -1;
 
     /// <summary>
@@ -36,6 +39,9 @@ public sealed class Loot(Match match, Arena arena)
 
     readonly List<TableRow> probabilities = Table.Read("Server/SurvivalItems");
     readonly Dictionary<int, PickUp> pickUps = [];
+
+    /// <summary>The number of the last prize without a pick-up.</summary>
+    int lastReward = NoSpawnPoint;
 
     /// <param name="Index">The index of its spawn point.</param>
     /// <param name="Codes">The prizes, one of which can be taken.</param>
@@ -188,10 +194,11 @@ public sealed class Loot(Match match, Arena arena)
 
     /// <summary>
     /// Gives a player one of the prizes that were offered. The answer hides the pick-up on each client that receives
-    /// it, even if it is a refusal. So only this player gets a refusal, and the others still see the pick-up.
+    /// it, even if it is a refusal. So only this player gets a refusal, and the others still see the pick-up. Returns
+    /// whether the player got the prize.
     /// </summary>
     /// <param name="grade">The grade that the client claims if the prize is a gun.</param>
-    public void Take(Survivor finder, int index, int code, byte grade)
+    public bool Take(Survivor finder, int index, int code, byte grade)
     {
         var isTaken = FindInReach(finder, index) is { } pickUp && pickUp.OfferedTo.Contains(finder)
             && pickUp.Codes.Contains(code);
@@ -216,6 +223,8 @@ public sealed class Loot(Match match, Arena arena)
             if (pickUps.TryGetValue(index, out var left))
                 Announce([left]);
         }
+
+        return isTaken;
     }
 
     /// <summary>The others have to know that the pick-up is gone, and which gun the player holds.</summary>
@@ -232,8 +241,10 @@ public sealed class Loot(Match match, Arena arena)
     public void Reward(Survivor winner, SurvivorItemType item)
     {
         winner.AddItem(item);
-        var prize = new Prize(NoSpawnPoint, SurvivorCodes.CodeOf(item), Grade: 0);
+        lastReward--;
+        var prize = new Prize(lastReward, SurvivorCodes.CodeOf(item), Grade: 0);
         SendTaken(match.Fighters, isTaken: true, winner, prize);
+        match.SayAgain(prize, () => SendTaken([winner.Fighter], isTaken: true, winner, prize));
     }
 
     void SendTaken(IEnumerable<Fighter> to, bool isTaken, Survivor finder, Prize prize) =>

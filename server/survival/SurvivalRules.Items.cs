@@ -64,12 +64,13 @@ public sealed partial class SurvivalRules
 
     /// <summary>
     /// Uses a potion, and tells the player and then everybody. Both messages contain uint16 id, int32 code, int32
-    /// potions left and int32 hit points. The player's answer starts with an additional int32 result.
+    /// potions left and int32 hit points. The player's answer starts with an additional int32 result. Returns false if
+    /// that isn't possible now.
     /// </summary>
-    public void Drink(Survivor survivor)
+    public bool Drink(Survivor survivor)
     {
         if (survivor is not { Potions: > 0, Fighter: { IsAlive: true, HitPoints: < Fighter.FullHealth } fighter })
-            return;
+            return false;
 
         survivor.Potions--;
         fighter.HitPoints = Math.Min(fighter.HitPoints + PotionHealth, Fighter.FullHealth);
@@ -80,6 +81,7 @@ public sealed partial class SurvivalRules
             Write(p);
         });
         Match.Relay(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, Write);
+        return true;
 
         void Write(Packet packet)
         {
@@ -89,22 +91,23 @@ public sealed partial class SurvivalRules
     }
 
     /// <summary>
-    /// The client has already emptied the slot, so the server does the same, even if the player is dead by now.
+    /// The client has already emptied the slot, so the server does the same, even if the player is dead by now. Returns
+    /// false if the slot is empty.
     /// </summary>
-    public void Use(Survivor survivor, int slot)
+    public bool Use(Survivor survivor, int slot)
     {
         var item = survivor.Slots.ElementAtOrDefault(slot);
         var fighter = survivor.Fighter;
         if (item == Non)
         {
             AnswerAgain(survivor, slot);
-            return;
+            return false;
         }
 
         survivor.Slots[slot] = Non;
         SendUsed(fighter, item, isUsed: fighter.IsAlive);
         if (!fighter.IsAlive)
-            return;
+            return true;
 
         survivor.LastUse = (slot, item, Match.Loop.Time);
         StartBuff(survivor, item, durations.GetValueOrDefault(item), slot);
@@ -116,6 +119,8 @@ public sealed partial class SurvivalRules
             Zone.MoveTo(place);
             SendZone();
         }
+
+        return true;
     }
 
     void SendUsed(Fighter fighter, SurvivorItemType item, bool isUsed) =>

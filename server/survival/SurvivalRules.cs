@@ -247,14 +247,14 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
             case NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ when ReadNumber(sender, packet) is { } index:
                 packet.Read(out int code);
                 packet.Read(out byte grade);
-                Loot.Take(survivor, index, code, grade);
+                Match.HandleOnce(sender, packet, () => Loot.Take(survivor, index, code, grade));
                 break;
             case NG_GAME_PROTOCOL_USE_ITEM_REQ
                 when ReadNumber(sender, packet) == SurvivorCodes.CodeOf(SurvivorItemType.Potion):
-                Drink(survivor);
+                Match.HandleOnce(sender, packet, () => Drink(survivor));
                 break;
             case NG_GAME_PROTOCOL_USE_SKILL_REQ when ReadNumber(sender, packet) is { } slot:
-                Use(survivor, slot);
+                Match.HandleOnce(sender, packet, () => Use(survivor, slot));
                 break;
             default:
                 Cars.Handle(sender, packet);

@@ -39,7 +39,7 @@ public class SlowLinkTests : ServerMatchFixture
         Play(0.5, framesPerSecond);
         Assert.Equal((true, true), Posture);
 
-        network.Lose(NG_GAME_PROTOCOL_SIT_WALK_REQ);
+        network.Disturb(Mishap.Lost, NG_GAME_PROTOCOL_SIT_WALK_REQ);
         Player.Release(Key.C);
         Player.Release(Key.LeftShift);
         Play(0.5, framesPerSecond);
@@ -107,7 +107,7 @@ public class SlowLinkTests : ServerMatchFixture
 
         // The first request is lost. The second one follows after 0.5 s, and its answer starts the reload.
         Gun.CurrentMagazine = 10;
-        network.Lose(NG_GAME_PROTOCOL_INPUT_REQ);
+        network.Disturb(Mishap.Lost, NG_GAME_PROTOCOL_INPUT_REQ);
         Player.Press(Key.R);
         Play(0.7);
         Assert.True(Gun.m_reloadBlock);
@@ -117,8 +117,8 @@ public class SlowLinkTests : ServerMatchFixture
         // Both requests are lost. The client gives up after 1 s, so the gun isn't reloaded, but can aim again.
         Player.Release(Key.R);
         Gun.CurrentMagazine = 10;
-        network.Lose(NG_GAME_PROTOCOL_INPUT_REQ);
-        network.Lose(NG_GAME_PROTOCOL_INPUT_REQ);
+        network.Disturb(Mishap.Lost, NG_GAME_PROTOCOL_INPUT_REQ);
+        network.Disturb(Mishap.Lost, NG_GAME_PROTOCOL_INPUT_REQ);
         Player.Press(Key.R);
         Play(1.1);
         Player.Press(Key.MouseRight);

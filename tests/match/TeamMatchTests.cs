@@ -125,6 +125,40 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
             (Match.CurrentRound, Match.TeamPlayInfo![eTEAMFLAG.BLUETEAM]));
     }
 
+    /// <summary>The server says the state a few times, so it may be older than what the client knows.</summary>
+    [Fact]
+    public void The_state_of_the_match_changes_nothing_when_it_is_said_again()
+    {
+        Start();
+        const float yaw = 0, sideways = 0, forward = 1, pitch = 0;
+        var place = new System.Numerics.Vector3(3, 0.01f, 2);
+        SendFromMatch(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, place, yaw, sideways, forward, pitch);
+        Host.Run(0.3);
+        var displayedPlace = Other.Transform.Position;
+        SendState(health: 100);
+        Assert.Equal(displayedPlace, Other.Transform.Position);
+
+        // The local player has only helped to kill this one.
+        const ushort killer = 99;
+        const int left = 54;
+        SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OwnId, OtherId, left, "TERN");
+        SendDeath(killer, OtherId, killsOfKiller: 1);
+        Host.Run(0.1);
+        SendState(health: 0);
+        SendState(left);
+        Assert.Equal((true, 0, 1), (Other.HasDied, Other.Status.Current.HP, Own.Status.Profile.Assist));
+        // Nobody bumps into a dead player.
+        Assert.False(Other.m_controller!.Enabled);
+
+        void SendState(int health)
+        {
+            const float secondsLeft = 100;
+            const int count = 1, kills = 0, deaths = 1, weapon = 0;
+            SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)USER_DATA_FOR_NEWUSER, OwnId, secondsLeft, count,
+                OtherId, health, place - System.Numerics.Vector3.UnitZ, kills, deaths, weapon);
+        }
+    }
+
     [Fact]
     public void The_data_of_the_room_s_members_is_updated()
     {

@@ -4,9 +4,9 @@ using Match = Ironveil.Server.Match;
 namespace Ironveil.Tests;
 
 /// <summary>
-/// Two players press random keys in a match with bots, die, leave and join again. Afterwards everything must work
-/// within moments, and both clients and the server must agree. For a longer run: <c>KX_WildSeeds="2 3 4"
-/// KX_WildSeconds=300 ./test --filter WildMatch</c>.
+/// Two players press random keys in a match with bots, die, leave and join again, over a bad network. Afterwards
+/// everything must work within moments, and both clients and the server must agree. For a longer run:
+/// <c>KX_WildSeeds="2 3 4" KX_WildSeconds=300 ./test --filter WildMatch</c>.
 /// </summary>
 public class WildMatchTests() : TwoClientsFixture(computerPlayers: 8)
 {
@@ -19,6 +19,12 @@ public class WildMatchTests() : TwoClientsFixture(computerPlayers: 8)
     /// How long they may disagree, in seconds. Gas hurts a player all the time and kills in less than this.
     /// </summary>
     const double MaxDisagreement = 4;
+
+    /// <summary>How long a stall of the network lasts at most, in seconds.</summary>
+    const double MaxStall = 0.6;
+
+    /// <summary>The average time between two stalls, in seconds.</summary>
+    const double StallInterval = 6;
 
     /// <summary>The seed selects one of these.</summary>
     static readonly (EGameModeType Mode, MAP_INDEX Map)[] Matches =
@@ -45,9 +51,17 @@ public class WildMatchTests() : TwoClientsFixture(computerPlayers: 8)
     [MemberData(nameof(Seeds))]
     public void Random_input_breaks_nothing_and_all_agree(int seed)
     {
-        NorasNetwork.RoundTrip = OttosNetwork.RoundTrip = 0.08;
-        NorasNetwork.Jitter = OttosNetwork.Jitter = 0.02;
-        NorasNetwork.LostShare = OttosNetwork.LostShare = 0.01;
+        var random = new Random(seed);
+        EmulatedNetwork[] networks = [NorasNetwork, OttosNetwork];
+        foreach (var network in networks)
+        {
+            network.RoundTrip = 0.08;
+            // Some datagrams overtake others.
+            network.Jitter = 0.06;
+            network.LostShare = 0.01;
+            network.CopiedShare = 0.02;
+        }
+
         var (mode, map) = Matches[seed % Matches.Length];
         Play(Nora, $"prepare {(int)mode}");
         Play(Otto, $"prepare {(int)mode}");
@@ -58,6 +72,9 @@ public class WildMatchTests() : TwoClientsFixture(computerPlayers: 8)
         for (var playedTime = 0.0; playedTime < Seconds; playedTime += ArePlaying ? Interval : 0)
         {
             KeepRoomOpen(mode, map);
+            foreach (var network in networks.Where(_ => random.NextDouble() < Interval / StallInterval))
+                network.Stall(random.NextDouble() * MaxStall);
+
             Play(Interval);
             Assert.Empty(Nora.TakeErrors().Concat(Otto.TakeErrors()));
             // Each one begins with its name.

@@ -11,10 +11,10 @@ public class LeaverTests() : TwoClientsFixture(computerPlayers: 8)
         StartMatch(EGameModeType.MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER, goal: 200);
         Assert.Contains("Nora kills", Otto.DescribeMatch());
         var network = message == NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ ? NorasNetwork : OttosNetwork;
-        network.Lose(message);
+        network.Disturb(Mishap.Lost, message);
         Play(Nora, "call OptionUI.ExitMatch");
         Play(5);
-        Assert.False(network.HasMoreToLose);
+        Assert.False(network.HasMoreToDisturb);
         Assert.DoesNotContain("Nora kills", Otto.DescribeMatch());
     }
 }

@@ -7,8 +7,9 @@ using State = System.Collections.Generic.Dictionary<string, string>;
 namespace Ironveil.Tests;
 
 /// <summary>
-/// One lost datagram never matters for long. In each match, something happens again and again, and each time exactly
-/// one message about it is lost. A few seconds later, both clients and the server agree.
+/// One datagram that is lost, arrives twice or arrives late never matters for long. In each match, something happens
+/// again and again, and each time exactly one message about it is disturbed. A few seconds later, both clients and the
+/// server agree.
 /// </summary>
 /// <remarks>
 /// These messages are not in the table: animations last only a moment. Damage without a shot is reported once, like a
@@ -35,6 +36,8 @@ public class LostDatagramTests : TwoClientsFixture
         public Func<State, State, bool> IsDone { get; init; } = (_, _) => true;
     }
 
+    public static TheoryData<Mishap> Mishaps => [.. Enum.GetValues<Mishap>()];
+
     Event[] WithItems =>
     [
         new(Nothing, () => Place(Rader), [NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE], [NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE]),
@@ -59,7 +62,7 @@ public class LostDatagramTests : TwoClientsFixture
             { IsDone = (_, after) => after["Otto Stuning time"] != "0", Time = 0.7 },
         new(() => { Take(Potion); Hurt(); Play(0.2); }, () => Play(Nora, "press Potion"),
             [NG_GAME_PROTOCOL_USE_ITEM_REQ, NG_GAME_PROTOCOL_USE_ITEM_ACK, NG_GAME_PROTOCOL_USE_ITEM_NOTICE],
-            [NG_GAME_PROTOCOL_USE_ITEM_NOTICE]) { IsDone = HasChanged("Nora potions") },
+            [NG_GAME_PROTOCOL_USE_ITEM_NOTICE]) { IsDone = HasLost("Nora potions", 1) },
         new(() => GoTo(MainWeapone), () => Play(Nora, "press GetItem", "wait 1.5", "press Digit2", "press Digit2"),
             [NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK,
             NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK],
@@ -105,12 +108,13 @@ public class LostDatagramTests : TwoClientsFixture
             { IsDone = (_, after) => after["Nora crouches"] == "True" },
         new(() => { Play(Nora, "release Sit"); Meet(); }, () => Play(Nora, "aim Otto", "press Fire"),
             [NG_GAME_PROTOCOL_FIRE_REQ, NG_GAME_PROTOCOL_FIRE_ACK], [NG_GAME_PROTOCOL_FIRE_ACK]),
-        new(() => { Play(Nora, "die", "wait 6"); Meet(); }, ThrowGrenade,
+        // Otto survives a grenade, but a second one would be noticed.
+        new(() => { Play(Nora, "die", "wait 6"); Meet(); SetHitPointsOfOtto(300); }, ThrowGrenade,
             [NG_GAME_PROTOCOL_THROW_GRENADE_REQ, NG_GAME_PROTOCOL_THROW_GRENADE_ACK,
             NG_GAME_PROTOCOL_BOMB_REQ, NG_GAME_PROTOCOL_BOMB_ACK],
             [NG_GAME_PROTOCOL_THROW_GRENADE_ACK, NG_GAME_PROTOCOL_BOMB_ACK])
-            { IsDone = (before, after) => HasChanged("Otto deaths")(before, after)
-                || HasChanged("Otto hit points")(before, after), Time = StatusSystem.GrenadeDelay + 3 },
+            { IsDone = (_, after) => Number(after, "Otto hit points") is > 50 and < 300,
+                Time = StatusSystem.GrenadeDelay + 3 },
         // Nora takes Otto's pistol.
         new(DropPistol, () => Play(Nora, "press PickUp"),
             [NG_GAME_PROTOCOL_ALL_AROUND_REQ, NG_GAME_PROTOCOL_ALL_AROUND_ACK], [NG_GAME_PROTOCOL_ALL_AROUND_ACK])
@@ -152,7 +156,14 @@ public class LostDatagramTests : TwoClientsFixture
     {
     }
 
-    static Func<State, State, bool> HasChanged(string name) => (before, after) => before[name] != after[name];
+    static Func<State, State, bool> HasChanged(string name) =>
+        (before, after) => before.GetValueOrDefault(name) != after.GetValueOrDefault(name);
+
+    static Func<State, State, bool> HasLost(string name, int count) => (before, after) =>
+        Number(before, name) - Number(after, name) == count;
+
+    static int Number(State state, string name) =>
+        int.Parse(state.GetValueOrDefault(name, "0"), CultureInfo.InvariantCulture);
 
     /// <summary>Puts a pick-up next to Nora.</summary>
     void Place(SurvivorItemType kind) => OnServer(match =>
@@ -198,13 +209,8 @@ public class LostDatagramTests : TwoClientsFixture
         const int distance = 36;
         var start = new Vector3(-33, 0.43f, 59);
         var place = default(Vector3);
-        OnServer(match =>
-        {
-            var otto = PlayerOnServer("Otto");
-            otto.HitPoints = Fighter.FullHealth;
-            match.RepeatHitPoints(otto);
-            place = match.Arena!.FloorBelow(start + new Vector3(0, 3, distance))!.Value;
-        });
+        OnServer(match => place = match.Arena!.FloorBelow(start + new Vector3(0, 3, distance))!.Value);
+        SetHitPointsOfOtto(Fighter.FullHealth);
         Ride();
         StandAt(Nora, start);
         StandAt(Otto, place);
@@ -269,6 +275,16 @@ public class LostDatagramTests : TwoClientsFixture
         Play(Nora, "press Interaction");
     }
 
+    void SetHitPointsOfOtto(int count)
+    {
+        OnServer(match =>
+        {
+            PlayerOnServer("Otto").HitPoints = count;
+            match.RepeatHitPoints(PlayerOnServer("Otto"));
+        });
+        Play(1);
+    }
+
     /// <summary>Throws a grenade at Otto's feet, and leaves.</summary>
     void ThrowGrenade()
     {
@@ -285,89 +301,140 @@ public class LostDatagramTests : TwoClientsFixture
     {
         Play(Nora, "die", $"wait {StatusSystem.ReviveTime + 1}");
         Meet();
+        SetHitPointsOfOtto(Fighter.FullHealth);
         Play(Otto, "press Weapon2", "wait 1.5", "die");
         StandAtSite(Nora, distance: 2.5f);
     }
 
-    void Check(Event[] events)
+    void Check(Event[] events, Mishap mishap)
     {
         var failures = new List<string>();
         foreach (var step in events)
         {
-            var losses = step.OfNora.Select(m => (NorasNetwork, m))
-                .Concat(step.OfOtto.Select(m => (OttosNetwork, m)));
-            foreach (var (network, message) in losses)
-            {
-                var name = $"{message} of {(network == NorasNetwork ? "Nora" : "Otto")}";
-                step.Prepare();
-                var before = Nora.DescribeMatch();
-                network.Lose(message);
-                step.Act();
-                Play(step.Time);
-                if (network.HasMoreToLose)
-                    failures.Add($"{name} was not sent");
-
-                if (!step.IsDone(before, Nora.DescribeMatch()))
-                    failures.Add($"{name}: nothing has happened");
-
-                failures.AddRange(FindDifferences().Select(difference => $"{name}: {difference}"));
-            }
+            var messages = step.OfNora.Select(m => (NorasNetwork, m))
+                .Concat(step.OfOtto.Select(m => (OttosNetwork, m)))
+                .ToArray();
+            // Copies don't influence each other, so all messages can arrive twice at the same time.
+            var groupSize = mishap == Mishap.Copied ? messages.Length : 1;
+            failures.AddRange(messages.Chunk(groupSize).SelectMany(group => Check(step, mishap, group)));
         }
 
         Assert.True(failures.Count == 0, string.Join('\n', failures));
     }
 
-    /// <summary>Starts a match. Each of the clients loses one message on the way.</summary>
-    void Start(EGameModeType mode, MAP_INDEX map, IngameProtocol lostByNora, IngameProtocol lostByOtto)
+    IEnumerable<string> Check(Event step, Mishap mishap, (EmulatedNetwork Network, IngameProtocol Message)[] messages)
     {
-        NorasNetwork.Lose(lostByNora);
-        OttosNetwork.Lose(lostByOtto);
+        step.Prepare();
+        var before = Nora.DescribeMatch();
+        foreach (var (network, message) in messages)
+            network.Disturb(mishap, message);
+
+        step.Act();
+        Play(step.Time);
+        var failures = FindDifferences();
+        if (NorasNetwork.HasMoreToDisturb || OttosNetwork.HasMoreToDisturb)
+            failures.Add("not sent");
+
+        if (!step.IsDone(before, Nora.DescribeMatch()))
+            failures.Add("nothing has happened");
+
+        var names = messages.Select(m => $"{m.Message} of {(m.Network == NorasNetwork ? "Nora" : "Otto")}");
+        return failures.Select(failure => $"{mishap} {string.Join(", ", names)}: {failure}");
+    }
+
+    /// <summary>Starts a match. Something also happens to one message of each client on the way.</summary>
+    void Start(EGameModeType mode, MAP_INDEX map, Mishap mishap, IngameProtocol ofNora, IngameProtocol ofOtto)
+    {
+        NorasNetwork.Disturb(mishap, ofNora);
+        OttosNetwork.Disturb(mishap, ofOtto);
         StartMatch(mode, map, mode.Info().WinConditions[^1]);
         Play(3);
-        Assert.False(NorasNetwork.HasMoreToLose || OttosNetwork.HasMoreToLose);
+        Assert.False(NorasNetwork.HasMoreToDisturb || OttosNetwork.HasMoreToDisturb);
         Assert.Empty(FindDifferences());
     }
 
+    /// <summary>Everything that is sent arrives up to 0.6 seconds later, as on weak Wi-Fi.</summary>
     [Fact]
-    public void Items()
+    public void In_a_stall_everything_happens_once()
     {
-        Start(EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_DESERT, NG_TIMER_ACK, NG_ENTER_REQ);
-        Check(WithItems);
+        StartMatch(EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_DESERT, goal: 0);
+        Play(3);
+        GoTo(Rader);
+        PlayInStall("press GetItem");
+        Assert.Equal("Rader Non Non Non", Nora.DescribeMatch()["Nora items"]);
+
+        Take(Potion);
+        Take(Potion);
+        OnServer(match => match.HurtDirectly(PlayerOnServer("Nora"), damage: 90, cause: "Zone"));
+        Play(1);
+        PlayInStall("press Potion");
+        Assert.Equal(("1", "60"), (Nora.DescribeMatch()["Nora potions"], Nora.DescribeMatch()["Nora hit points"]));
+
+        // A kill earns a potion, and the message about it gets lost.
+        NorasNetwork.Disturb(Mishap.Lost, NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK);
+        OnServer(match => ((SurvivalRules)match.Rules).Loot.Reward(
+            ((SurvivalRules)match.Rules).SurvivorOf(PlayerOnServer("Nora"))!, Potion));
+        Play(5);
+        Assert.Equal("2", Nora.DescribeMatch()["Nora potions"]);
     }
 
-    [Fact]
-    public void Vehicles()
+    const double StallTime = 0.6;
+
+    void PlayInStall(string line)
     {
-        Start(EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_DESERT, NG_ENTER_ACK, NG_TIMER_ACK);
-        Check(WithVehicles);
+        NorasNetwork.Stall(StallTime);
+        Play(Nora, line);
+        Play(4);
+        Assert.Empty(FindDifferences());
     }
 
-    [Fact]
-    public void Weapons()
+    [Theory]
+    [MemberData(nameof(Mishaps))]
+    public void Items(Mishap mishap)
+    {
+        Start(EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_DESERT, mishap, NG_TIMER_ACK, NG_ENTER_REQ);
+        Check(WithItems, mishap);
+    }
+
+    [Theory]
+    [MemberData(nameof(Mishaps))]
+    public void Vehicles(Mishap mishap)
+    {
+        Start(EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_DESERT, mishap, NG_ENTER_ACK, NG_TIMER_ACK);
+        Check(WithVehicles, mishap);
+    }
+
+    [Theory]
+    [MemberData(nameof(Mishaps))]
+    public void Weapons(Mishap mishap)
     {
         GiveNora(Perk.WeaponPickUp);
-        Start(EGameModeType.MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER, NG_PLAY_LATENCY_REQ, NG_PLAY_LATENCY_ACK);
-        Check(WithWeapons);
+        Start(EGameModeType.MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER, mishap, NG_PLAY_LATENCY_REQ,
+            NG_PLAY_LATENCY_ACK);
+        Check(WithWeapons, mishap);
     }
 
-    [Fact]
-    public void Bomb()
+    [Theory]
+    [MemberData(nameof(Mishaps))]
+    public void Bomb(Mishap mishap)
     {
-        Start(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_REPAIRCENTER, NG_TIMER_ACK, NG_ENTER_ACK);
-        Check(WithBomb);
+        Start(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_REPAIRCENTER, mishap, NG_TIMER_ACK, NG_ENTER_ACK);
+        Check(WithBomb, mishap);
     }
 
-    [Fact]
-    public void Case()
+    [Theory]
+    [MemberData(nameof(Mishaps))]
+    public void Case(Mishap mishap)
     {
-        Start(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_NERVEGAS, NG_ENTER_REQ, NG_TIMER_ACK);
-        Check(WithCase);
+        Start(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_NERVEGAS, mishap, NG_ENTER_REQ, NG_TIMER_ACK);
+        Check(WithCase, mishap);
     }
 
-    [Fact]
-    public void Escape()
+    [Theory]
+    [MemberData(nameof(Mishaps))]
+    public void Escape(Mishap mishap)
     {
-        Start(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_SHANGHAI, NG_TIMER_ACK, NG_TIMER_ACK);
-        Check(WithExit);
+        Start(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_SHANGHAI, mishap, NG_TIMER_ACK, NG_TIMER_ACK);
+        Check(WithExit, mishap);
     }
 }

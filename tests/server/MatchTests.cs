@@ -134,6 +134,8 @@ public class MatchTests : ServerFixture
         Assert.Equal(NoHit, await ReceiveHit(two, one.Id, Nobody));
         one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60, isHead: true));
         Assert.Equal(0, await ReceiveHit(two, one.Id, two.Id));
+        // The same shot again, and not a copy of the first one.
+        SkipTime(1);
         one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, 60));
         Assert.Equal(0, await ReceiveHit(two, one.Id, two.Id));
 
@@ -296,6 +298,24 @@ public class MatchTests : ServerFixture
             stranger.Id, redWins, blueWins);
         await AskClock(two);
         Assert.Empty(two.Match.TakeAll());
+    }
+
+    [Fact]
+    public async Task A_shot_that_the_network_delivers_twice_hits_once()
+    {
+        var one = await Enter("neo");
+        var two = await Enter("trinity");
+        await StartMatch(Solo, one, two);
+        const int damage = 30;
+        for (var left = FullHealth - damage; left > 0; left -= damage)
+        {
+            one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, damage));
+            one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, damage));
+            Assert.Equal(left, await ReceiveHit(two, one.Id, two.Id));
+            await AskClock(one);
+            // A player who stands still can hit the same place again.
+            SkipTime(0.5);
+        }
     }
 
     [Fact]

@@ -58,7 +58,8 @@ public class PickUpTests : SurvivalFixture
         Assert.False(Match.isSurvivorBoxSurvivor((int)Rader) || Display.GetButton.IsShown);
 
         // There are five slots, and the first one is taken. A resurrection needs none, and the last item finds none.
-        foreach (var kind in (SurvivorItemType[])[Rader, Stun, Immune, Resurrection, Teleport, Nuclear])
+        SendTaken(OwnId, Rader, Code(Rader));
+        foreach (var kind in (SurvivorItemType[])[Stun, Immune, Resurrection, Teleport, Nuclear])
             Find(OwnId, Code(kind));
 
         Assert.Equal([Shield, Rader, Stun, Non, Immune, Teleport, Non],

@@ -62,9 +62,13 @@ public partial class SurvivalRulesTests : ServerFixture
     Task Hit(Guest attacker, Guest target, int damage) =>
         Do(attacker, NG_GAME_PROTOCOL_DAMAGE_REQ, target.Id, damage, "TERN");
 
-    /// <summary>Gives a player an item, which the player uses at once.</summary>
+    /// <summary>
+    /// Gives a player an item, which the player uses at once. Using the same slot again within a second would count as
+    /// a repetition.
+    /// </summary>
     async Task Use(Guest guest, SurvivorItemType item)
     {
+        SkipTime(RequestRules.RepetitionTime);
         const int slot = 0;
         await OnLoop(() => Of(guest).AddItem(item));
         await Do(guest, NG_GAME_PROTOCOL_USE_SKILL_REQ, slot, Vector3.Zero);
@@ -203,6 +207,36 @@ public partial class SurvivalRulesTests : ServerFixture
         }
     }
 
+    [Fact]
+    public async Task A_request_that_arrives_again_counts_once_and_is_answered_again()
+    {
+        await Begin();
+        await OnLoop(() => Of(neo).Potions = 3);
+        await Hit(trinity, neo, damage: 90);
+
+        // The network delivers it twice. Then the client repeats it, because the answer may be lost.
+        Assert.Equal(1, await Drink(copies: 2));
+        SkipTime(RequestRules.AnswerTimeout);
+        Assert.Equal(1, await Drink(copies: 1));
+        Assert.Equal((2, 60), (Of(neo).Potions, HitPoints(neo)));
+
+        // From now on, the same request means another potion.
+        SkipTime(RequestRules.AnswerTimeout);
+        Assert.Equal(1, await Drink(copies: 1));
+        Assert.Equal((1, Fighter.FullHealth), (Of(neo).Potions, HitPoints(neo)));
+
+        // Returns the number of answers.
+        async Task<int> Drink(int copies)
+        {
+            neo.Match.TakeAll();
+            for (var i = 0; i < copies; i++)
+                neo.SendToMatch(NG_GAME_PROTOCOL_USE_ITEM_REQ, neo.Id, SurvivorCodes.CodeOf(Potion));
+
+            await Do(trinity, NG_PLAY_LATENCY_REQ);
+            return neo.Match.TakeAll().Count(p => p.CommandID == (ushort)NG_GAME_PROTOCOL_USE_ITEM_ACK);
+        }
+    }
+
     /// <param name="left">The hit points of a player with this item after a hit of 40.</param>
     /// <param name="attackerLeft">The hit points of the attacker.</param>
     [Theory]
@@ -275,7 +309,7 @@ public partial class SurvivalRulesTests : ServerFixture
         neo.Match.TakeAll();
         neo.SendToMatch(NG_GAME_PROTOCOL_DAMAGE_REQ, neo.Id, trinity.Id, 60, "TERN");
         // A kill earns a potion.
-        const int noPickUp = -1;
+        const int noPickUp = -2;
         const byte noGrade = 0;
         Assert.Equal(Payload.Of(Taken, neo.Id, noPickUp, SurvivorCodes.CodeOf(Potion), noGrade),
             (await neo.Match.Receive(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK)).BufferRead!.Data.ToArray());

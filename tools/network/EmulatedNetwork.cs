@@ -13,6 +13,9 @@ public sealed class EmulatedNetwork : IDisposable
     /// <summary>How much longer a lost part of a stream takes, besides the round trip, in seconds.</summary>
     const double RetransmissionDelay = 0.2;
 
+    /// <summary>How much later than the others a late datagram arrives, in seconds.</summary>
+    const double Lateness = 0.7;
+
     readonly IPAddress address;
     readonly Func<double> time;
     readonly Random random;
@@ -21,7 +24,7 @@ public sealed class EmulatedNetwork : IDisposable
     readonly List<StreamRelay> streams = [];
     readonly Dictionary<IPEndPoint, DatagramRelay> matchServers = [];
     readonly PriorityQueue<Action, (double Due, int Order)> datagrams = new();
-    readonly List<(IngameProtocol Message, Predicate<Packet>? Which)> toLose = [];
+    readonly List<(IngameProtocol Message, Mishap Mishap, Predicate<Packet>? Which)> mishaps = [];
     readonly ServerAddresses addresses;
     readonly double[] freeAt = new double[2];
     int datagramCount;
@@ -76,13 +79,13 @@ public sealed class EmulatedNetwork : IDisposable
     /// <summary>Where new connections end. Null lets them all continue.</summary>
     public BreakPoint? BreaksAt { get; set; }
 
-    /// <summary>Whether datagrams that <see cref="Lose"/> has chosen have not been sent yet.</summary>
-    public bool HasMoreToLose
+    /// <summary>Whether datagrams that <see cref="Disturb"/> has chosen have not been sent yet.</summary>
+    public bool HasMoreToDisturb
     {
         get
         {
             lock (gate)
-                return toLose.Count > 0;
+                return mishaps.Count > 0;
         }
     }
 
@@ -94,13 +97,26 @@ public sealed class EmulatedNetwork : IDisposable
     }
 
     /// <summary>
-    /// Loses exactly one datagram: the next one with this message. The name of a message also says its direction.
+    /// Something happens to exactly one datagram: the next one with this message. The name of a message also says its
+    /// direction.
     /// </summary>
     /// <param name="which">Selects one of several messages with the same name.</param>
-    public void Lose(IngameProtocol message, Predicate<Packet>? which = null)
+    public void Disturb(Mishap mishap, IngameProtocol message, Predicate<Packet>? which = null)
     {
         lock (gate)
-            toLose.Add((message, which));
+            mishaps.Add((message, mishap, which));
+    }
+
+    /// <summary>
+    /// Nothing that is sent in the next seconds arrives before their end, as on weak Wi-Fi. Nothing is lost.
+    /// </summary>
+    public void Stall(double seconds)
+    {
+        lock (gate)
+        {
+            for (var direction = 0; direction < freeAt.Length; direction++)
+                freeAt[direction] = Math.Max(freeAt[direction], time() + seconds);
+        }
     }
 
     /// <summary>
@@ -186,24 +202,30 @@ public sealed class EmulatedNetwork : IDisposable
     /// <summary>Delivers a datagram later, or loses it.</summary>
     internal void Send(byte[] datagram, bool isToServer, Action deliver)
     {
-        if (IsDown || IsChosenToLose(datagram) || random.NextDouble() < LostShare)
+        var mishap = TakeMishap(datagram);
+        if (IsDown || mishap == Mishap.Lost || random.NextDouble() < LostShare)
             return;
 
-        var copies = random.NextDouble() < CopiedShare ? 2 : 1;
+        var delay = mishap == Mishap.Late ? Lateness : 0;
+        var copies = mishap == Mishap.Copied || random.NextDouble() < CopiedShare ? 2 : 1;
         for (; copies > 0; copies--)
-            datagrams.Enqueue(deliver, (ArrivalOf(datagram.Length, isToServer), datagramCount++));
+            datagrams.Enqueue(deliver, (ArrivalOf(datagram.Length, isToServer) + delay, datagramCount++));
     }
 
-    bool IsChosenToLose(byte[] datagram)
+    /// <summary>What was planned for this datagram, if anything.</summary>
+    Mishap? TakeMishap(byte[] datagram)
     {
-        if (toLose.Count == 0 || new ArnTCPProtocol().Decode(out var packet, datagram) < 1)
-            return false;
+        if (mishaps.Count == 0 || new ArnTCPProtocol().Decode(out var packet, datagram) < 1)
+            return null;
 
-        var index = toLose.FindIndex(l => (ushort)l.Message == packet!.CommandID && l.Which?.Invoke(packet) != false);
-        if (index >= 0)
-            toLose.RemoveAt(index);
+        var index = mishaps.FindIndex(
+            m => (ushort)m.Message == packet!.CommandID && m.Which?.Invoke(packet) != false);
+        if (index < 0)
+            return null;
 
-        return index >= 0;
+        var mishap = mishaps[index].Mishap;
+        mishaps.RemoveAt(index);
+        return mishap;
     }
 
     /// <summary>When a part of a stream arrives.</summary>

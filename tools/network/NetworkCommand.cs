@@ -42,7 +42,7 @@ static class NetworkCommand
                 network.DropConnections();
                 return null;
             case ["lose", var name] when Enum.TryParse<IngameProtocol>(name, out var message):
-                network.Lose(message);
+                network.Disturb(Mishap.Lost, message);
                 return null;
             case [var roundTrip, var loss] when Read(roundTrip) is { } milliseconds && Read(loss) is { } percent:
                 network.RoundTrip = milliseconds / 1000;

@@ -159,6 +159,16 @@ public partial class Character
             player.m_event.Kill();
     }
 
+    /// <summary>
+    /// Called when the character was dead before the local player joined the match. Once it has respawned here, this
+    /// can only be old: the client hears of each later death when it happens.
+    /// </summary>
+    public void DieBeforeArrival()
+    {
+        if (!hasRespawned)
+            Die();
+    }
+
     /// <summary>Runs once per life.</summary>
     void Die()
     {

@@ -6,6 +6,9 @@ namespace Ironveil.Client;
 // Respawning.
 public partial class Character
 {
+    /// <summary>Whether this client has seen the character respawn.</summary>
+    bool hasRespawned;
+
     /// <summary>Respawns at a spawn point.</summary>
     public void Revive(int index) => StartRoutine(Respawn(index, givenPosition: null, hp: null));
 
@@ -22,6 +25,7 @@ public partial class Character
     IEnumerator Respawn(int index, Vector3? givenPosition, int? hp)
     {
         var isRecovery = givenPosition is not null;
+        hasRespawned = true;
         RenderEnable(false);
         StandUp();
         if (!isObserver)

@@ -56,6 +56,9 @@ public partial class Character : InGameObject
     /// <summary>Waits until the server has confirmed that the local player has thrown a grenade.</summary>
     public RepeatedRequest ThrowRequest { get; } = new();
 
+    /// <summary>Its last throw: where the grenade started, how fast, and when.</summary>
+    (Vector3 Start, Vector3 Velocity, double Time) lastThrow = (default, default, double.NegativeInfinity);
+
     /// <summary>The position of its last explosion.</summary>
     public Vector3? LastExplosion { get; set; }
 
@@ -208,6 +211,15 @@ public partial class Character : InGameObject
 
         if (IsMine)
             m_InGameUI.OrNull()?.SetToggleBtn(sit, walk);
+    }
+
+    /// <summary>Returns false if the network has delivered the same throw twice.</summary>
+    public bool IsNewThrow(Vector3 start, Vector3 velocity)
+    {
+        var isKnown = (lastThrow.Start, lastThrow.Velocity) == (start, velocity)
+            && Clock.Now - lastThrow.Time < RequestRules.RepetitionTime;
+        lastThrow = (start, velocity, Clock.Now);
+        return !isKnown;
     }
 
     /// <summary>Takes the weapon of a dead character.</summary>

@@ -46,8 +46,7 @@ public class PickUpManage
     /// <param name="target">The character that loses the weapon; null if that player has left.</param>
     public void Set(Character owner, Character? target, string weaponName)
     {
-        request.End();
-        if (owner.Inven is not { } inventory)
+        if (!request.Answer() || owner.Inven is not { } inventory)
             return;
 
         // If the message comes late or again, the target may live again and keeps the weapon of the new life.

@@ -70,6 +70,21 @@ public partial class PlayerMove
         m_InputDir = dir;
     }
 
+    /// <summary>
+    /// Called with a position that may be a moment old. It only counts for a player who stands still: the reports of
+    /// one who moves are newer.
+    /// </summary>
+    public void CorrectPosition(Vector3 position)
+    {
+        const double maxReportAge = 1;
+        if (m_owner is not { isRideCar: false } || Clock.Now - lastReport < maxReportAge)
+            return;
+
+        m_owner.SetPosition(position);
+        if (TargetPosition != NotInput)
+            TargetPosition = position;
+    }
+
     void OtherMove()
     {
         displayedAim += (AimAngle - displayedAim) * FollowFraction;

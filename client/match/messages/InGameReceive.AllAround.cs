@@ -66,7 +66,10 @@ public static partial class InGameReceive
         }
     }
 
-    /// <summary>The state of the match, for somebody who has just joined.</summary>
+    /// <summary>
+    /// The state of the match, for somebody who has just joined. It is said again a few times, and may be older than
+    /// what this client knows by then.
+    /// </summary>
     static void ReceiveGame(Packet packet)
     {
         const int entrySize = 30;
@@ -90,14 +93,19 @@ public static partial class InGameReceive
 
             character.PlayData.KillCount = kills;
             character.PlayData.DeadCount = deaths;
-            character.Inven?.Receive(KeyEvent.Weapon1 + slot);
-            if (float.IsFinite(position.LengthSquared()))
-                character.SetPosition(position);
+            if (character.IsMine)
+                continue;
 
-            if (hp > 0)
-                character.Status.Current.HP = hp;
-            else
-                character.ReceiveOtherDeath(isHeadshot: false, shooter: 0);
+            if (hp <= 0)
+                character.DieBeforeArrival();
+
+            if (character.HasDied)
+                continue;
+
+            character.Inven?.Receive(KeyEvent.Weapon1 + slot);
+            character.CorrectHitPoints(hp);
+            if (float.IsFinite(position.LengthSquared()))
+                character.Move.OrNull()?.CorrectPosition(position);
         }
 
         RefreshKillInfoEvent?.Invoke();

@@ -250,7 +250,11 @@ public static partial class InGameReceive
         if (Find(id) is not { } thrower)
             return;
 
-        thrower.ThrowRequest.End();
+        // If the answer is late, the local player's client has already shown the grenade by itself.
+        var counts = thrower.ThrowRequest.Answer() && thrower.IsNewThrow(position, velocity);
+        if (!counts)
+            return;
+
         ProjectileGrenade.Create(position, velocity, name, damage, thrower);
     }
 

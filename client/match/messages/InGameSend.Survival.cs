@@ -18,19 +18,24 @@ public static partial class InGameSend
         Send(NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ);
     }
 
-    /// <summary>Takes a pick-up, or a prize from a box.</summary>
+    /// <summary>
+    /// The code with which a prize is requested. <see cref="SurvivorCodes.NoItem"/> for ammunition, which is never
+    /// requested, and for a code that is missing in the table. No pick-up contains ammunition at the moment.
+    /// </summary>
     /// <param name="cid">Used for weapons and grenades. Other kinds have their own code.</param>
+    public static int PrizeCode(SurvivorItemType kind, int cid) => kind switch
+    {
+        _ when cid == int.MinValue => SurvivorCodes.NoItem,
+        SurvivorItemType.MainWeapone or SurvivorItemType.SubWeapone or SurvivorItemType.Bomb => cid,
+        SurvivorItemType.Bullet => SurvivorCodes.NoItem,
+        _ => SurvivorCodes.CodeOf(kind),
+    };
+
+    /// <summary>Takes a pick-up, or a prize from a box.</summary>
     public static void Ingame_SurvivorMode_Get_Item(SurvivorItemType survivorItem, int pos, int cid, byte grade)
     {
-        var code = survivorItem switch
-        {
-            SurvivorItemType.MainWeapone or SurvivorItemType.SubWeapone or SurvivorItemType.Bomb => cid,
-            // Ammunition is never requested. No pick-up contains it at the moment.
-            SurvivorItemType.Bullet => SurvivorCodes.NoItem,
-            _ => SurvivorCodes.CodeOf(survivorItem),
-        };
-        var isMissingInTable = cid == int.MinValue;
-        if (isMissingInTable || code == SurvivorCodes.NoItem || !BeginLive(out var packet))
+        var code = PrizeCode(survivorItem, cid);
+        if (code == SurvivorCodes.NoItem || !BeginLive(out var packet))
             return;
 
         packet.Write(LocalPlayerId);

@@ -31,11 +31,10 @@ public partial class InGameUI
     [NotStored] public int Survivoe_Item_pos = -1;
 
     readonly RepeatedRequest contentRequest = new();
-    readonly RepeatedRequest prizeRequest = new();
     readonly RepeatedRequest rideRequest = new();
 
-    /// <summary>The pick-up from which a prize was requested.</summary>
-    int requestedPos = -1;
+    /// <summary>The requests for prizes, by the number of the pick-up.</summary>
+    readonly Dictionary<int, RepeatedRequest> prizeRequests = [];
 
     MIniSurvivorScoreUI? Survivor => miniScoreUI.SurvivorUI.OrNull();
 
@@ -43,6 +42,7 @@ public partial class InGameUI
     void SetSurvivor()
     {
         TurnOn_Survivor_ItemGetText(isShow: false, S: null, SurvivorItemType.Non);
+        prizeRequests.Clear();
         foreach (var control in SurvivorOffButton)
             control.SetActive(false);
 
@@ -65,6 +65,7 @@ public partial class InGameUI
 
     public void Off_Survivor_Item()
     {
+        contentRequest.End();
         Survivoe_Item_type = SurvivorItemType.Non;
         Survivoe_Item_pos = -1;
         isSurvivorItem_ready = false;
@@ -82,19 +83,24 @@ public partial class InGameUI
     /// <summary>Takes a prize, and hides its pick-up. Without an answer, the pick-up appears again.</summary>
     public void Take(SurvivorItemType kind, int pos, int cid, byte grade)
     {
-        requestedPos = pos;
-        prizeRequest.Send(
+        Ingame.Instance.OrNull()?.OffSurvivorItem(pos);
+        // Nobody asks for ammunition.
+        if (InGameSend.PrizeCode(kind, cid) == SurvivorCodes.NoItem)
+            return;
+
+        prizeRequests.GetValueOrDefault(pos)?.End();
+        var request = new RepeatedRequest { CountsEachTime = true, Queue = Survivor?.UseSkillBox.Requests };
+        prizeRequests[pos] = request;
+        request.Send(
             this, Attempts, () => InGameSend.Ingame_SurvivorMode_Get_Item(kind, pos, cid, grade),
             giveUp: () => Ingame.Instance.OrNull()?.SurvivorItems.GetValueOrDefault(pos)?.Owner.SetActive(true));
-        Ingame.Instance.OrNull()?.OffSurvivorItem(pos);
     }
 
-    /// <summary>Called when the local player has received the prize of a pick-up, or was refused.</summary>
-    public void EndTaking(int pos)
-    {
-        if (pos == requestedPos)
-            prizeRequest.End();
-    }
+    /// <summary>
+    /// Called when the local player has received the prize of a pick-up, or was refused. Returns whether this answer
+    /// counts.
+    /// </summary>
+    public bool EndTaking(int pos) => prizeRequests.GetValueOrDefault(pos)?.Answer() != false;
 
     /// <summary>
     /// Called for the answer: opens a box, or takes a single item. If the player has moved to another pick-up, the
@@ -102,8 +108,7 @@ public partial class InGameUI
     /// </summary>
     public void Open_Box_Item(List<int> cidList, int pos)
     {
-        contentRequest.End();
-        if (pos != Survivoe_Item_pos || cidList.Count == 0)
+        if (pos != Survivoe_Item_pos || cidList.Count == 0 || !contentRequest.Answer())
             return;
 
         switch (Survivoe_Item_type)
@@ -144,7 +149,9 @@ public partial class InGameUI
             return;
 
         survivor.requestedCar = car;
-        rideRequest.Send(this, Attempts, () => InGameSend.Ingmae_Survival_Ride_On_Car(Cha_id, car.MyInfo.pos));
+        rideRequest.Send(
+            this, Attempts, () => InGameSend.Ingmae_Survival_Ride_On_Car(Cha_id, car.MyInfo.pos),
+            giveUp: () => survivor.requestedCar = null);
     }
 
     /// <summary>Called when the server has refused to let the local player into a vehicle.</summary>

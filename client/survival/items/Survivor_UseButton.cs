@@ -15,7 +15,7 @@ public class Survivor_UseButton : Component
     /// <summary>The number of the button in messages to the server.</summary>
     [NotStored] public int slot_Num;
 
-    readonly UseRequest request = new();
+    UseRequest request = new();
 
     /// <summary>The item whose use was requested last.</summary>
     SurvivorItemType usedType;
@@ -31,9 +31,13 @@ public class Survivor_UseButton : Component
     /// hidden.
     /// </summary>
     /// <param name="slot">-1 for a hidden button.</param>
-    public void Init(int slot)
+    /// <param name="requests">The requests that change the player's items.</param>
+    public void Init(int slot, RequestQueue requests)
     {
         slot_Num = slot;
+        request.Cancel();
+        request = new UseRequest(requests);
+        usedType = SurvivorItemType.Non;
         UseKey = slot < 0 ? KeyEvent.None : KeyEvent.Survivoer_Item1 + slot;
         KeyName.Value = $"F{slot + 1}";
         Show(SurvivorItemType.Non);
@@ -88,9 +92,12 @@ public class Survivor_UseButton : Component
         if (isUsed)
             request.Answer(this, () => Character.MyPlayer.OrNull()?.DoSurvivor_Item(usedType, slot_Num));
         else
-            request.End();
+            request.Cancel();
     }
 
-    /// <summary>Called when the item has its effect.</summary>
-    public void EndUse() => request.End();
+    /// <summary>
+    /// Called when an item in this slot has its effect. Returns false if this message is late or a copy. The server may
+    /// also use an item that the player hasn't requested.
+    /// </summary>
+    public bool EndUse(SurvivorItemType kind) => kind != usedType || request.End();
 }

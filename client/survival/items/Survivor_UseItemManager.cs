@@ -9,6 +9,12 @@ public class Survivor_UseItemManager : Component
     public UiRect Back = null!;
     public Survivor_UseButton[] UseButton = [];
 
+    /// <summary>
+    /// The requests that fill or empty a button. Client and server put each new item on the first free one, so they
+    /// must handle these requests in the same order.
+    /// </summary>
+    public RequestQueue Requests { get; } = new();
+
     /// <summary>Empties the buttons, and arranges the given number of them in one or two rows.</summary>
     public void Init(int ItemCournt)
     {
@@ -28,7 +34,7 @@ public class Survivor_UseItemManager : Component
         {
             var isVisible = !layout.Hidden.Contains(i);
             UseButton[i].Owner.SetActive(isVisible);
-            UseButton[i].Init(isVisible ? nextSlot : -1);
+            UseButton[i].Init(isVisible ? nextSlot : -1, Requests);
             if (isVisible)
                 nextSlot++;
         }
@@ -39,8 +45,9 @@ public class Survivor_UseItemManager : Component
     public void Answer(SurvivorItemType kind, bool isUsed) =>
         Array.Find(UseButton, b => b.IsWaitingFor(kind))?.Answer(isUsed);
 
-    /// <summary>Called when the item on a button has its effect.</summary>
-    public void EndUse(int slot) => Array.Find(UseButton, b => slot >= 0 && b.slot_Num == slot)?.EndUse();
+    /// <summary>Called when the item on a button has its effect. Returns whether this message counts.</summary>
+    public bool EndUse(int slot, SurvivorItemType kind) =>
+        Array.Find(UseButton, b => slot >= 0 && b.slot_Num == slot)?.EndUse(kind) != false;
 
     /// <summary>Puts an item on the first free button. If there is none, the item is lost.</summary>
     public void GetItem(int cid)

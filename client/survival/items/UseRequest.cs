@@ -4,9 +4,10 @@ namespace Ironveil.Client;
 /// The request to use an item. The server answers the player, and then tells everybody. The second message has the
 /// effect. Each of them may get lost.
 /// </summary>
-public sealed class UseRequest
+/// <param name="queue">The requests that change the player's items.</param>
+public sealed class UseRequest(RequestQueue? queue = null)
 {
-    readonly RepeatedRequest request = new();
+    readonly RepeatedRequest request = new() { CountsEachTime = true, Queue = queue };
 
     /// <summary>Waits for the message to everybody.</summary>
     readonly RepeatedRequest effect = new();
@@ -14,28 +15,37 @@ public sealed class UseRequest
     /// <summary>Whether the server hasn't answered yet.</summary>
     public bool IsWaiting => request.IsWaiting;
 
+    /// <param name="send">Sends the request.</param>
     /// <param name="giveUp">Called if there is no answer, so that the player can try again.</param>
     public void Send(Component owner, Action send, Action? giveUp = null)
     {
         const int attempts = 3;
+        effect.End();
         request.Send(owner, attempts, send, giveUp);
     }
 
-    /// <summary>Called for the answer to the player.</summary>
+    /// <summary>Called for the answer to the player. Returns whether it counts.</summary>
     /// <param name="takeEffect">Called if the message to everybody doesn't follow.</param>
-    public void Answer(Component owner, Action takeEffect)
+    public bool Answer(Component owner, Action takeEffect)
     {
-        if (!IsWaiting)
-            return;
+        var wasRequested = IsWaiting;
+        if (!request.Answer())
+            return false;
 
-        request.End();
-        effect.Send(owner, attempts: 1, send: static () => { }, takeEffect);
+        if (wasRequested)
+            effect.Send(owner, attempts: 1, send: static () => { }, takeEffect);
+
+        return true;
     }
 
-    /// <summary>Called for the message to everybody.</summary>
-    public void End()
+    /// <summary>Called for the message to everybody. Returns whether it counts.</summary>
+    public bool End()
     {
-        request.End();
+        var counts = request.Answer() || effect.IsWaiting;
         effect.End();
+        return counts;
     }
+
+    /// <summary>Called when the server has refused, or when the item is gone.</summary>
+    public void Cancel() => request.End();
 }

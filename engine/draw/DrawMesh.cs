@@ -47,6 +47,12 @@ sealed unsafe class DrawMesh
 
     public int TriangleCount => indexCount / 3;
 
+    /// <summary>Empty once the mesh has been uploaded.</summary>
+    public ReadOnlySpan<MeshCorner> Corners => corners;
+
+    /// <summary>The indexes of three corners for each triangle. Empty once the mesh has been uploaded.</summary>
+    public ReadOnlySpan<ushort> Triangles => triangles;
+
     /// <summary>Uploads it to the graphics card, so that the first frame that uses it doesn't have to wait.</summary>
     public void Prepare()
     {

@@ -34,7 +34,9 @@ public class DamageZoneTests : MatchFixture
             [
                 "Bip01 Pelvis: Body", "Bip01 Spine2: Body", "Bip01 Head: Head",
                 "Bip01 R UpperArm: Arm", "Bip01 R Forearm: Arm", "Bip01 L UpperArm: Arm", "Bip01 L Forearm: Arm",
-                "Bip01 R Thigh: Leg", "Bip01 R Calf: Leg", "Bip01 L Thigh: Leg", "Bip01 L Calf: Leg",
+                // The second calf of each leg is its foot.
+                "Bip01 R Thigh: Leg", "Bip01 R Calf: Leg", "Bip01 R Calf: Leg",
+                "Bip01 L Thigh: Leg", "Bip01 L Calf: Leg", "Bip01 L Calf: Leg",
             ],
             man._HitBox.Select(h => $"{h.Name}: {h.Part_}"));
         Assert.Equal("Bip01 Head", man.Head.Owner.Name);

@@ -83,8 +83,7 @@ public class ModelTests : EngineFixture
         Assert.Same(joined, await JoinedModel.Of([new JoinedModel.Piece(model, material)], null, null));
 
         // The lower box is of wood, and the upper one is a sleeve.
-        var corners = (MeshCorner[])typeof(DrawMesh).GetField("corners",
-            System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!.GetValue(joined.Near)!;
+        var corners = joined.Near.Corners.ToArray();
         Assert.All(corners.Where(c => c.Point.Y < 0.9f),
             c => AssertParts.Equal((Red: 0, Green: 255, Blue: 0, Slot: 0), (c.Red, c.Green, c.Blue, SlotOf(c))));
         Assert.All(corners.Where(c => c.Point.Y > 1.1f), c => Assert.Equal(ModelShape.ClothSlot, SlotOf(c)));

@@ -7,7 +7,7 @@ namespace Ironveil.Tools;
 static class RaysBench
 {
     /// <summary>
-    /// 100,000 shots through a map of boxes with 16 characters of 12 colliders each: the engine's rays, with layers
+    /// 100,000 shots through a map of boxes with 16 characters of 22 colliders each: the engine's rays, with layers
     /// and all rules, compared with those of the physics library.
     /// </summary>
     public static void Run()
@@ -29,13 +29,13 @@ static class RaysBench
         SceneObject.Create("map").Add<MeshCollider>().Shape = new SolidShape(boxes, []);
         for (var character = 0; character < 16; character++)
         {
-            for (var part = 0; part < 12; part++)
+            for (var part = 0; part < 22; part++)
             {
                 var bone = SceneObject.Create("bone").Add<CapsuleCollider>();
                 bone.Radius = 0.1f;
                 bone.Height = 0.4f;
                 bone.Transform.Position =
-                    new Vector3(character * 3 - 24, 0.2f + part * 0.13f, character % 4 * 5 - 8);
+                    new Vector3(character * 3 - 24, 0.2f + part * 0.07f, character % 4 * 5 - 8);
                 Mirror(new CapsuleShape(0.1f, 0.2f), bone.Transform.Position, Quaternion.Identity);
             }
         }

@@ -36,7 +36,7 @@ public partial class HitBox : Component
     public void Damage(int hp, Vector3 force, Character? shooter, string shotWeapon) =>
         Owner.OrNull()?.Damage(hp, force, rig.OrNull(), shooter, Part_, shotWeapon);
 
-    /// <summary>Prepares a template: sets body part and size of each bone's collider.</summary>
+    /// <summary>Prepares a template: sets the body part of each bone, and the size of its first collider.</summary>
     public static void SetHitBox(InGameObject owner)
     {
         foreach (var collider in owner.Transform.Owner.GetAllBelow<Collider>())
@@ -47,7 +47,11 @@ public partial class HitBox : Component
                 continue;
             }
 
-            SetSize(collider);
+            // The other colliders of a bone have their size in the template.
+            var isFirst = collider == collider.Get<Collider>();
+            if (isFirst)
+                SetSize(collider);
+
             foreach (var (word, part) in PartsByBoneName)
             {
                 if (collider.Name.Contains(word, StringComparison.OrdinalIgnoreCase))

@@ -22,6 +22,16 @@ public static partial class Util
     /// <summary>Copies the player's records.</summary>
     public static T SerializableDeepClone<T>(T obj) => DeepClone(obj);
 
+    /// <summary>
+    /// Makes an object equal to a new one, so that no field can be forgotten. They share their lists, so the new one
+    /// must not be used for anything else.
+    /// </summary>
+    public static void ReplaceFields<T>(T target, T source) where T : class
+    {
+        foreach (var field in typeof(T).GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
+            field.SetValue(target, field.GetValue(source));
+    }
+
     static object? Copy(object? value, Dictionary<object, object> copies)
     {
         if (value is null or string || value.GetType() is { IsPrimitive: true } or { IsEnum: true })

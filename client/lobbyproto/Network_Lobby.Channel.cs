@@ -62,6 +62,7 @@ public sealed partial class Network_Lobby
 
         refusedChannels.Clear();
         lobbyuserData.my_channel_type = type;
+        Screen<LobbyTopUI>()?.ForgetInvitation();
         if (VisibleScreen<ServerSelectUI>() is { } picker)
         {
             lobbyuserData.selecting_server = false;

@@ -213,7 +213,7 @@ public sealed partial class Network_Lobby
         {
             // The local server never sends this message to a removed player. If another server does while the room is
             // still open, the pages above the room close too.
-            if (gameroomData.isKicked)
+            if (lobbyuserData.isKicked)
                 UIManager.instance.CloseAbove(eUItype.Lobby_EnterRoomUI);
 
             room.SlotOptionReset();
@@ -231,7 +231,7 @@ public sealed partial class Network_Lobby
     void GameServer_ForcedLeaveRoom_Ack(Packet packet)
     {
         gameroomData.Init();
-        gameroomData.isKicked = true;
+        lobbyuserData.isKicked = true;
         Screen<Lobby_WaitingRoomUI>()?.KickedRoomOut();
         if (VisibleScreen<Lobby_EnterRoomUI>() is not { } room)
             return;
@@ -332,7 +332,7 @@ public sealed partial class Network_Lobby
         if (isTutorialMatch || Game_Optione.instance.rejectInvitationValue != 0 || gameroomData.room_id != 0)
             return;
 
-        gameroomData.invitation = new(room, nickname, message, password, mode, condition, map, isOpen);
+        lobbyuserData.invitation = new(room, nickname, message, password, mode, condition, map, isOpen);
         VisibleScreen<LobbyTopUI>()?.ShowInvitation();
     }
 }

@@ -73,6 +73,8 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out ushort room);
         Screen<Lobby_WaitingRoomUI>()?.Delete_Room_Dictionary(room);
+        if (lobbyuserData.invitation?.Room == room)
+            lobbyuserData.invitation = null;
     }
 
     void GameServer_ChangeGameType_Notice(Packet packet)

@@ -152,6 +152,48 @@ public class NavigationTests : LobbyFixture
         Assert.Equal((ushort?)7, Screens.GetOpen<Popup_InviteMessageUI>()?.roomID);
     }
 
+    [Theory]
+    [InlineData("a minute has passed")]
+    [InlineData("the room is gone")]
+    [InlineData("the player has changed the channel")]
+    public void An_invitation_is_not_shown_any_more_when(string reason)
+    {
+        const ushort invited = 5, other = 6;
+        Open(Page.LobbyClanUI);
+        Invite(invited, "Ann");
+        SendFromLobby(KX_DELETEROOM_NOTICE, other);
+        if (reason == "a minute has passed")
+            Host.Run(61);
+        else if (reason == "the room is gone")
+            SendFromLobby(KX_DELETEROOM_NOTICE, invited);
+        else
+            EnterChannel();
+
+        Back();
+        Assert.False(bar.invitePopupUI.Active);
+    }
+
+    [Fact]
+    public void A_visible_invitation_ends_with_the_channel()
+    {
+        Invite(room: 5, "Ann");
+        Assert.True(bar.invitePopupUI.Active);
+        EnterChannel();
+        Assert.False(bar.invitePopupUI.Active);
+
+        Invite(room: 6, "Bob");
+        bar.OnClick_InviteMessageView();
+        Assert.True(Screens.IsOpen<Popup_InviteMessageUI>());
+        EnterChannel();
+        Assert.False(Screens.IsOpen<Popup_InviteMessageUI>());
+    }
+
+    void EnterChannel()
+    {
+        const int noError = 0;
+        SendFromLobby(KX_ENTERCHANNEL_ACK, noError, (int)CHANNEL_TYPE.CT_GENERAL, true);
+    }
+
     [Fact]
     public void A_late_list_of_channels_or_servers_does_not_close_the_room()
     {

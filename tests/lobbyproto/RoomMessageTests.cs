@@ -266,7 +266,7 @@ public class RoomMessageTests : LobbyFixture
     {
         var screens = UIManager.instance;
         Show<Lobby_EnterRoomUI>();
-        Room.isKicked = true;
+        User.isKicked = true;
         Show<RankingUI>();
         screens.nowUI.AddRange([eUItype.Lobby_MainUI, eUItype.Lobby_EnterRoomUI,
             eUItype.LobbyMailUI, eUItype.RankingUI]);

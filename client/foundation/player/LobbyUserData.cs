@@ -141,6 +141,15 @@ public partial class LobbyUserData
     /// <summary>Players who sent a friend request, by nickname.</summary>
     public readonly Dictionary<string, KX_Friend> kx_request_friend = [];
 
+    /// <summary>The last invitation to a room of this channel, until a page has shown it.</summary>
+    public RoomInvitation? invitation;
+
+    /// <summary>
+    /// Whether the player was removed from their last room and hasn't read that yet. They may be in a match, so this
+    /// must outlive its screens.
+    /// </summary>
+    public bool isKicked;
+
     /// <summary>The loadout in use. Values from 4 on are read as loadout 0.</summary>
     public int weaponType;
 
@@ -152,67 +161,27 @@ public partial class LobbyUserData
     public string webShopId = "";
 
     /// <summary>
-    /// Called when a login starts. Everything not reset here stays, such as the platform account, the server's ids and
-    /// <see cref="cash_coin"/>.
+    /// Called when a login starts. Afterwards everything is as in a new record, except what is listed here.
     /// </summary>
-    public void Init()
+    public void Init() => Util.ReplaceFields(this, new LobbyUserData
     {
-        plaform_login_ack = false;
-        login_client_loading = false;
-        my_channel = 0;
-        id = 0;
-        nick = "";
-        rank = 0;
-        duration = 0;
-        fg_usn = 0;
-        nick_flag = "";
-        money = 0;
-        salary = 0;
-        s_point = 0;
-        user_type = 0;
-        clan_coin = 0;
-        core_coin = 0;
-        normal_coin = 0;
-        sp_coin = 0;
-        supplybox_key = 0;
-        supplybox_coin = 0;
-        clan_id = "";
-        clan_name = "";
-        clan_in_grade = GradeInClan.GRADE_NOCLAN;
-        nCode = 0;
-        vipticket = 0;
-        cash = 0;
-        pcbang_type = PCBangType.not_pcbang;
-        fb_email = "";
-        fb_id = "";
-        fb_access_token = "";
-        current_emblem_define_id = 0;
-        current_title_define_id = 0;
-        knife_doubleup = false;
-        recoilbox_bronze_count = 0;
-        recoilbox_silver_count = 0;
-        recoilbox_gold_count = 0;
-        spray_item = 0;
-        db_id_of_applychangeitem = 0;
-        isfacebook = false;
-        location = MY_CURRENT_LOCATION.NONE;
-        selecting_server = false;
-
-        kx_ware.Clear();
-        kx_item.Clear();
-        kx_itemKey.Clear();
-        kx_emblem.Clear();
-        kx_title.Clear();
-        kx_webitem.Clear();
-        kx_character.Clear();
-        kx_channeluser.Clear();
-        kx_friend.Clear();
-        requestedChannelLists.Clear();
-        kx_request_friend.Clear();
-
-        weaponType = 0;
-        filter_GameMode = FILTER_GAMEMODE.ALL;
-        filter_State = FILTER_STATE.ALL;
-        filter_Intrusion = FILTER_INTRUSION.ALL;
-    }
+        background_return_check = background_return_check,
+        my_usn = my_usn,
+        my_server = my_server,
+        my_server_type = my_server_type,
+        my_channel_type = my_channel_type,
+        color_codename = color_codename,
+        cash_coin = cash_coin,
+        clan_in_grade = GradeInClan.GRADE_NOCLAN,
+        User_email = User_email,
+        fb_auto_login = fb_auto_login,
+        platform_type = platform_type,
+        platform_id = platform_id,
+        already_platform_login = already_platform_login,
+        session_server_connect = session_server_connect,
+        loginserver_id = loginserver_id,
+        timestamp = timestamp,
+        nowViewWeaponType = nowViewWeaponType,
+        webShopId = webShopId,
+    });
 }

@@ -145,8 +145,8 @@ public partial class LobbyTopUI
     /// </summary>
     public void ShowInvitation()
     {
-        var room = UserInfo.instance.myStats.gameRoomData;
-        if (room.invitation is not { } last || room.room_id != 0)
+        var isInRoom = UserInfo.instance.myStats.gameRoomData.room_id != 0;
+        if (User.invitation is not { HasExpired: false } last || isInRoom)
             return;
 
         var page = Opened.LastOrDefault();
@@ -160,7 +160,7 @@ public partial class LobbyTopUI
         else
             return;
 
-        room.invitation = null;
+        User.invitation = null;
     }
 
     /// <summary>Shows an invitation to a room beside the main page.</summary>
@@ -212,12 +212,23 @@ public partial class LobbyTopUI
             message.MessageSetting(id, nickName, gameType, victoryCondition, mapType, intrude, password,
                 inviteMessage, rooms, timeRemaining);
 
-        if (!invitePopupUI.Active)
-            return;
+        if (invitePopupUI.Active)
+            HideInvitation();
+    }
 
+    public void HideInvitation()
+    {
         invitePopupUI.SetActive(false);
         inviteRoutine?.Stop();
         timeRemaining = timeMax;
+    }
+
+    /// <summary>Called when the player enters a channel: rooms of another one can have the same numbers.</summary>
+    public void ForgetInvitation()
+    {
+        User.invitation = null;
+        HideInvitation();
+        Screens.CloseIfOpen(eUItype.Popup_InviteMessageUI);
     }
 
     /// <summary>Shows the remaining time of a booster.</summary>

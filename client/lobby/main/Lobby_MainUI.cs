@@ -140,7 +140,7 @@ public partial class Lobby_MainUI : UIBase
             UIManager.instance.CloseIfOpen(eUItype.LoadingUI);
             UIManager.instance.StopWaiting();
             PopupEventSetting();
-            if (Room.isKicked)
+            if (User.isKicked)
                 KickedRoomOut();
 
             return;

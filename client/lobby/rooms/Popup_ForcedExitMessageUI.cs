@@ -6,7 +6,7 @@ public class Popup_ForcedExitMessageUI : UIBase
     public override void OnOpen(object[] args)
     {
         base.OnOpen(args);
-        UserInfo.instance.myStats.gameRoomData.isKicked = false;
+        UserInfo.instance.myStats.lobbyuserData.isKicked = false;
         UIManager.instance.StopWaiting();
     }
 

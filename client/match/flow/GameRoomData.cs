@@ -58,15 +58,6 @@ public class GameRoomData
     public ushort room_id;
 
     /// <summary>
-    /// Whether the player was removed from their last room and hasn't read that yet. They may be in a match, so this
-    /// must outlive its screens.
-    /// </summary>
-    public bool isKicked;
-
-    /// <summary>The last invitation to another room, until a page has shown it.</summary>
-    public RoomInvitation? invitation;
-
-    /// <summary>
     /// Whether the start button joins the room's running match instead of starting one. False again once the player
     /// has joined it, or was too late.
     /// </summary>
@@ -122,39 +113,13 @@ public class GameRoomData
     }
 
     /// <summary>
-    /// Called when the player leaves the room. Whether they are a spectator, and the size of the room, stay
-    /// unchanged.
+    /// Called when the player leaves the room. Afterwards everything is as in a new record, except whether the player
+    /// is a spectator, and the size of the room.
     /// </summary>
-    public void Init()
+    public void Init() => Util.ReplaceFields(this, new GameRoomData
     {
-        room_type = 0;
-        condition = 0;
-        autoFire = false;
-        enemy = false;
-        intrude = false;
-        map = (byte)MAP_INDEX.MAP_REPAIRCENTER;
-        teamswap = false;
-        mode = 0;
-        encrypt_key = 0;
-        shootsync_key = 0;
-        guelilla_eventroom = false;
-        event_exp = 0;
-        event_sp = 0;
-        event_map = false;
-        event_type = false;
-        play_time = 0;
-        observer = false;
-        velmora_room_id = 0;
-        invite_button_click = false;
-        room_id = 0;
-        isIntrudeCheck = false;
-        success_played_game = false;
-        quickmatch_captin_nick = "";
-        isquick_match = false;
-        isPlaying = false;
-        status = GameRoom_Status.WAITROOM_STATUS;
-        room_userdata.Clear();
-        Survivor_User_Position.Clear();
-        Survivor_Items.Clear();
-    }
+        map = (byte)MAP_INDEX.MAP_REPAIRCENTER,
+        isObserverUI = isObserverUI,
+        max_user_count = max_user_count,
+    });
 }

@@ -36,7 +36,7 @@ public partial class Network_Ingame
     {
         Room.Init();
         // The main page tells the player about it.
-        Room.isKicked = true;
+        UserInfo.instance.myStats.lobbyuserData.isKicked = true;
         // The player may already be on the way to the lobby.
         if (LoadSceneManager.instance.currentScene == eSceneType.Lobby)
             return;

@@ -26,7 +26,8 @@ static class SignedIn
         GPGSscript.Instance.StopSigningIn();
         IOSScript.Instance.User_email = "";
         var user = UserInfo.instance.myStats.lobbyuserData;
-        user.User_email = "";
-        user.platform_id = "";
+        user.User_email = user.platform_id = "";
+        user.cash_coin = user.timestamp = 0;
+        user.nowViewWeaponType = 0;
     }
 }

@@ -38,17 +38,8 @@ public class ClanData
     /// <summary>All members received so far, by nickname.</summary>
     public readonly Dictionary<string, ClanMemberItem> clan_member = [];
 
-    /// <summary>
-    /// Called when the player has no clan or a new one. The members stay until <see cref="Network_Title.Prepare"/>
-    /// clears them at the next login.
-    /// </summary>
-    public void Reset()
-    {
-        clan_name = clan_master_name = clan_regdate = clan_topic = clan_mark = "";
-        clan_member_count = clan_total_count = clan_win_count = clan_lose_count = clan_clanpoint = clan_rank = 0;
-        clan_limit_grade = clan_joinkind = 0;
-        clan_rankrising = 0;
-    }
+    /// <summary>Called when the player has no clan or a new one.</summary>
+    public void Reset() => Util.ReplaceFields(this, new ClanData());
 }
 
 /// <summary>One member of a clan.</summary>

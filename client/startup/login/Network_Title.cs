@@ -84,7 +84,6 @@ public sealed partial class Network_Title : Component
         stats.gameRoomData.Init();
         // Another account may be signing in.
         stats.clanData.Reset();
-        stats.clanData.clan_member.Clear();
         LookUpAddress();
     }
 

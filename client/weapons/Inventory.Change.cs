@@ -99,7 +99,6 @@ public partial class Inventory
         if (nextSlot is not { } slot)
             return;
 
-        Drop();
         // The loadout may have been changed since, and may have nothing in that slot.
         var isEmpty = Weapons[slot] is null;
         SetWeapon(isEmpty ? Array.FindIndex(Weapons, w => w is not null) : slot);
@@ -132,12 +131,16 @@ public partial class Inventory
         DrawNext();
     }
 
-    /// <summary>Draws the weapon in a slot at once.</summary>
+    /// <summary>Draws the weapon in a slot at once, instead of the one in the hand.</summary>
     /// <param name="value">The slot.</param>
     public void SetWeapon(int value)
     {
+        if (value < 0 || Weapons[value] is not { } wanted)
+            return;
+
+        Drop();
         // Weapons that aren't in the hand are hidden. CreateModel shows a hidden one again, so this is the slot's own.
-        if (value < 0 || Weapons[value] is not { } wanted || CreateModel(wanted.name) is not { } weapon)
+        if (CreateModel(wanted.name) is not { } weapon)
             return;
 
         CurrentWeapon = weapon;
@@ -213,8 +216,10 @@ public partial class Inventory
     {
         var weapon = nextSlot is { } next ? Weapons[next] : CurrentWeapon.OrNull();
         var isUsedUp = weapon is Grenade { CurrentMagazine: <= 0 };
-        var slot = weapon is null || isUsedUp ? MatchSlot.Melee : Array.IndexOf(Weapons, weapon);
-        Drop();
+        var slot = weapon is null || isUsedUp ? -1 : Array.IndexOf(Weapons, weapon);
+        if (slot < 0)
+            slot = MatchSlot.Melee;
+
         SetWeapon(slot);
         // The others don't know how many grenades are left, and would still see one in the hand.
         if (isUsedUp && m_owner.IsMine)

@@ -173,7 +173,22 @@ public partial class Inventory
         Enchants = EnchantList[(int)value];
         DefaultWeapon = Weapons[MatchSlot.Primary];
         defaultGrade = Enchants[MatchSlot.Primary];
+        if (!Util.IsSurvivorMode())
+            RestoreGrades();
+
         SetUI();
+    }
+
+    /// <summary>
+    /// Loadouts with the same weapon share its model. In another loadout, or picked up, it may have had another grade.
+    /// </summary>
+    void RestoreGrades()
+    {
+        for (var slot = 0; slot < MatchSlot.Count; slot++)
+        {
+            if (Weapons[slot].OrNull() is { } weapon and not Grenade)
+                weapon.RestoreGrade((byte)Enchants[slot]);
+        }
     }
 
     bool HasSet(TypeValue value) => (int)value >= 0 && (int)value < TypeList.Count;

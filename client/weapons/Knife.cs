@@ -38,6 +38,8 @@ public class Knife : Weapon
     {
         base.OnRemove();
         ShowTrail(false);
+        // A weapon change may have cut off the swing, whose end would do this.
+        m_fireCooldownRight = 0;
     }
 
     public override void DoFireSendTry()

@@ -20,6 +20,17 @@ public partial class Weapon
         SetEnchant(WeaponBody, ref EnchantEffect, grade);
     }
 
+    /// <summary>Sets the grade that the weapon has in a loadout.</summary>
+    public void RestoreGrade(byte grade)
+    {
+        Enchat_Change(grade);
+        if (IsOwn || enchantGrade == grade)
+            return;
+
+        OnEffectSet_1(grade);
+        ShowEnchant();
+    }
+
     protected void SetEnchant(SceneObject? body, ref SceneObject? effect, byte grade)
     {
         if (WeaponType == PlayerAnimator.ThirdType.Grenade)

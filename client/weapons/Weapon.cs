@@ -266,7 +266,6 @@ public partial class Weapon : PersonModel
         if (IsOwn)
             InputBlock.Fire = InputBlock.Reload = InputBlock.Change = true;
 
-
         Animation?.Set(PlayerAnimator.AnimationType.Unequip, WeaponType);
         if (IsOwn)
             Animation?.Event(PlayerAnimator.AnimationType.Unequip, AnimationEnd, End);
@@ -282,7 +281,8 @@ public partial class Weapon : PersonModel
 
         void End()
         {
-            if (Owner is { Status.IsAlive: true })
+            // Without hit points, a player may still be alive. The server decides, and may restore them.
+            if (Owner is { HasDied: false, Status.IsWatch: false })
                 a();
         }
     }

@@ -77,6 +77,10 @@ public sealed class Animator : Component
             run.PlayAtOnce(target, time);
     }
 
+    /// <summary>How long a state takes at its present speed, in seconds; 0 if the layer doesn't have it.</summary>
+    public float DurationOf(string state, int layer = 0) =>
+        Layer(layer) is { } run && run.Layer.FindState(state) is { } found ? run.DurationOf(found) / Speed : 0;
+
     /// <summary>Length in seconds of the first clip with that name, or 0 if there is no such clip.</summary>
     public float ClipLength(string clip) => controller?.ClipLength(clip) ?? 0;
 

@@ -63,6 +63,9 @@ sealed class LayerPlayback
 
     StateInfo Info(AnimationState state, float stateTime) => new(state.Name, stateTime, LengthOf(state));
 
+    /// <summary>How long a state takes at its present speed, in seconds.</summary>
+    public float DurationOf(AnimationState state) => LengthOf(state, CurrentSet) / SpeedOf(state);
+
     /// <summary>Starts again in the first state.</summary>
     public void Restart() => PlayAtOnce(Layer.States[0], 0);
 
@@ -160,11 +163,10 @@ sealed class LayerPlayback
 
     public void Advance(float delta)
     {
-        var speed = current.Speed is { } name ? animator.GetFloat(name, 1) : 1;
         // In a new state, calls at time 0 are due too.
         var timeBefore = isNew ? time - 1e-6f : time;
         isNew = false;
-        time += delta * speed / LengthOf(current);
+        time += delta * SpeedOf(current) / LengthOf(current);
         if (previous is not null)
             previousTime += delta / LengthOf(previous);
 
@@ -192,9 +194,13 @@ sealed class LayerPlayback
         state.BlendParameters.Length > 0 ? animator.GetFloat(state.BlendParameters[0]) : 0,
         state.BlendParameters.Length > 1 ? animator.GetFloat(state.BlendParameters[1]) : 0);
 
-    float LengthOf(AnimationState state)
+    float SpeedOf(AnimationState state) => state.Speed is { } name ? animator.GetFloat(name, 1) : 1;
+
+    float LengthOf(AnimationState state) => LengthOf(state, clipSet);
+
+    float LengthOf(AnimationState state, int set)
     {
-        var clips = state.Clips[clipSet];
+        var clips = state.Clips[set];
         if (clips.Length == 1)
             return clips[0].Length;
 

@@ -221,6 +221,9 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
         Assert.Equal([true, false, true, false], Own.m_event.buys);
         Assert.Equal(0, Own.m_event.Point);
         Assert.True(Input.PointerLocked);
+        // Only kills bring new points.
+        Other.ReceiveOtherDeath(isHeadshot: false, OwnId);
+        Assert.Equal(EventGrenade.KILLPOINT, Own.m_event.Point);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_INPUT_REQ));
 
         // This one can be thrown every seven seconds, so the second click is too early.

@@ -65,6 +65,40 @@ public class InputGateTests() :
         return Host.RunUntil(() => !part.Active || Own.Status.IsDeath, 3, delta);
     }
 
+    /// <summary>An action must not block the input for good, even if its animation is replaced at once.</summary>
+    [Theory]
+    [InlineData(Inventory.TypeValue.A, Key.Digit1, Key.MouseLeft)]
+    [InlineData(Inventory.TypeValue.A, Key.Digit1, Key.R)]
+    [InlineData(Inventory.TypeValue.A, Key.Digit1, Key.Digit2)]
+    [InlineData(Inventory.TypeValue.A, Key.Digit3, Key.MouseLeft)]
+    [InlineData(Inventory.TypeValue.A, Key.Digit4, Key.MouseLeft)]
+    [InlineData(Inventory.TypeValue.B, Key.Digit1, Key.MouseLeft)]
+    [InlineData(Inventory.TypeValue.C, Key.Digit1, Key.MouseLeft)]
+    public void The_hands_get_free_without_an_animation(Inventory.TypeValue set, Key weapon, Key action)
+    {
+        Weapons.ChangeType(set);
+        Weapons.Revive();
+        Host.Run(1);
+        Weapons.Receive(KeyEvent.Weapon1 + (weapon - Key.Digit1));
+        Host.Run(2);
+        Weapons.CurrentWeapon!.CurrentMagazine--;
+
+        Player.Press(action);
+        Host.Step();
+        Player.Release(action);
+        // Releasing the key throws a grenade.
+        if (Weapons.CurrentWeapon is Grenade)
+            Host.Step();
+
+        Assert.False(IsReady);
+        var isFree = Host.RunUntil(() =>
+        {
+            Weapons.CurrentWeapon!.Get<Animator>()!.Play(PlayerAnimator.AniType.Idle);
+            return IsReady;
+        }, seconds: 5);
+        Assert.True(isFree, $"{Weapons.CurrentWeapon!.name} keeps the input blocked");
+    }
+
     [Theory]
     [InlineData(30)]
     [InlineData(144)]

@@ -41,6 +41,52 @@ public class InventoryTests : PracticeFixture
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(20)]
+    [InlineData(60)]
+    [InlineData(144)]
+    public void Picking_up_the_weapon_that_is_being_put_away_draws_it_again(int rate)
+    {
+        var delta = 1f / rate;
+        const ushort noBody = 0;
+        Player.Press(Key.Digit2);
+        Host.Run(0.1, delta);
+        Own.ReceivePickUp(noBody, "KESTREL 7");
+        Host.Run(2, delta);
+        Assert.Equal("KESTREL 7", Held);
+        AssertWeaponKeysWork();
+    }
+
+    [Theory]
+    [InlineData(20)]
+    [InlineData(60)]
+    [InlineData(144)]
+    public void Aiming_right_after_a_weapon_key_does_not_stop_the_change(int rate)
+    {
+        var delta = 1f / rate;
+        // After ten seconds without input, an idle animation plays.
+        Assert.True(Host.RunUntil(() => Own.AnimatorManager!.GetCurrent() == PlayerAnimator.AnimationType.Idle2,
+            seconds: 12, delta));
+        Player.Press(Key.Digit2);
+        Host.Step(delta);
+        Player.Press(Key.MouseRight);
+        Host.Run(1.2, delta);
+        Assert.Equal("WREN 9", Held);
+        AssertWeaponKeysWork();
+    }
+
+    void AssertWeaponKeysWork()
+    {
+        Player.Release(Key.Digit2);
+        Player.Release(Key.MouseRight);
+        foreach (var (key, weapon) in new[] { (Key.Digit3, "TERN"), (Key.Digit1, "KESTREL 7") })
+        {
+            Press(key);
+            Assert.Equal(weapon, Held);
+            Assert.False(InputBlock.Fire || InputBlock.Reload || InputBlock.Change);
+        }
+    }
+
     [Fact]
     public void Ammunition_stays_with_the_weapon_until_the_next_life()
     {
@@ -106,6 +152,15 @@ public class InventoryTests : PracticeFixture
         Assert.False(label.Owner.Active);
         Assert.Equal("+ 7", Shown(Inventory.TypeValue.B));
         Assert.Equal("+ 5", Shown(Inventory.TypeValue.A));
+
+        // Picking up the gun of another loadout doesn't change that one.
+        Own.ReceivePickUp(noBody, "SHRIKE 5");
+        var pickedUp = Weapons.Weapons[MatchSlot.Primary]!;
+        var usualMagazine = pickedUp._Data.Magazine;
+        Shown(Inventory.TypeValue.B);
+        Assert.Same(pickedUp, Weapons.Weapons[MatchSlot.Primary]);
+        Assert.Equal(usualMagazine + Weapon.ExtraRounds(pickedUp._Data._Group, 7), pickedUp._Data.Magazine);
+        Assert.True(pickedUp._Data.Magazine > usualMagazine);
     }
 
     [Fact]

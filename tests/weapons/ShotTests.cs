@@ -168,5 +168,16 @@ public class ShotTests : PracticeFixture
         // When the animation ends, the weapon can be changed, and the knife can swing again.
         Assert.False(InputBlock.Change);
         Assert.Equal(0, Own.Inven.CurrentWeapon!.m_fireCooldownRight);
+
+        // The answer to an earlier weapon key cuts off a swing. The knife can swing as soon as it is drawn again.
+        Shoot("Spine2");
+        Player.Press(Key.MouseLeft);
+        Host.Step();
+        Player.Release(Key.MouseLeft);
+        Own.Inven.Receive(KeyEvent.Weapon1);
+        Host.Run(1.5);
+        Own.Inven.Receive(KeyEvent.Weapon3);
+        Assert.True(Host.RunUntil(() => Own.Inven.CurrentWeapon is Knife && !InputBlock.Fire, seconds: 2));
+        Assert.Equal(0, Own.Inven.CurrentWeapon.m_fireCooldownRight);
     }
 }

@@ -61,10 +61,7 @@ public class PickUpManage
 
         if (inventory.CurrentWeapon.OrNull() is { } held && held == inventory.Weapons[MatchSlot.Primary])
         {
-            // The player already holds this weapon. Put it away and draw it again, with full ammunition.
-            held.Remove();
-            // A reload ends when its weapon is replaced.
-            InputBlock.DoReloading &= !owner.IsMine;
+            // The player already holds this weapon. Draw it again, with full ammunition.
             inventory.SetWeapon(MatchSlot.Primary);
             inventory.CurrentWeapon.OrNull()?.InitBullet();
         }

@@ -51,9 +51,17 @@ public partial class PlayerAnimator
     /// <summary>After this many seconds without input, an idle animation plays.</summary>
     const float IdlePause = 10;
 
+    /// <summary>
+    /// How long after its end an animation is given up, in seconds. Normally its end is noticed within two frames.
+    /// </summary>
+    const float GiveUpTime = 0.25f;
+
     static readonly AnimationType[] m_AnimationTypes = Enum.GetValues<AnimationType>();
 
     Character? m_owner;
+
+    /// <summary>The animation that was started last.</summary>
+    AnimationType started;
 
     /// <summary>Waits for moments of an animation state. The next animation ends it.</summary>
     Routine? m_routine;
@@ -94,6 +102,7 @@ public partial class PlayerAnimator
         m_third.OrNull()?.SetFloat(ParameterType.EquipSpeed, GetSpeed);
         m_first.OrNull()?.SetFloat(ParameterType.EquipSpeed, GetSpeed);
         SetTrigger(ParameterType.Trigger);
+        started = a;
         m_routine?.Stop();
         // The state only changes at the end of the frame. Until then, _Update must not replace it with the idle one.
         m_idle2Time = 0;
@@ -157,7 +166,9 @@ public partial class PlayerAnimator
 
     /// <summary>
     /// If the state ends by itself before all moments were reached, the remaining actions are called then. If it ends
-    /// because <see cref="Set(AnimationType, ThirdType)"/> starts another animation, they are dropped.
+    /// because <see cref="Set(AnimationType, ThirdType)"/> starts another animation or a ride begins, they are dropped.
+    /// Otherwise they are always called, even if the state never begins, because the player's input may be blocked until
+    /// then.
     /// </summary>
     public void Event(AnimationType a, float[] normals, Action[] acs)
     {
@@ -171,30 +182,34 @@ public partial class PlayerAnimator
         const int leftGunLayer = 1;
         var isLeftGun = IsMine && a == AnimationType.Fire2 && owner.Inven?.CurrentWeapon.OrNull() is GunDual;
         var layer = isLeftGun ? leftGunLayer : GetLayer;
-        m_routine = owner.StartRoutine(WaitForMoments(animator, layer, state, normals, acs));
+        var duration = animator.DurationOf(state, layer);
+        // Working the bolt of a rifle begins after its shot.
+        if (started != a && AniToString(started) is { } earlier)
+            duration += animator.DurationOf(earlier, layer);
+
+        var latestEnd = Clock.Now + duration + GiveUpTime;
+        m_routine = owner.StartRoutine(WaitForMoments(owner, animator, layer, state, normals, acs, latestEnd));
     }
 
-    static IEnumerator WaitForMoments(Animator animator, int layer, string state, float[] normals, Action[] actions)
+    static IEnumerator WaitForMoments(Character owner, Animator animator, int layer, string state, float[] normals,
+        Action[] actions, double latestEnd)
     {
-        // During a transition, only the state being entered counts: the one being left belongs to an earlier action.
-        // A shot after a shot starts its state again without a transition, so Current is already the new shot.
-        bool HasStarted()
-        {
-            var latest = animator.IsInTransition(layer) ? animator.Next(layer) : animator.Current(layer);
-            return latest.Is(state);
-        }
+        // The weapon is drawn again after a ride.
+        bool IsInterrupted() => animator == null || owner.isRideCar;
+        bool IsLate() => Clock.Now > latestEnd;
 
+        // A shot after a shot starts its state again without a transition, so that is already the new shot.
         do
             yield return null;
-        while (animator != null && !HasStarted());
+        while (!IsInterrupted() && !IsLate() && !Latest(animator, layer).Is(state));
 
         var isDone = new bool[actions.Length];
-        while (animator != null)
+        while (!IsInterrupted())
         {
             var current = animator.Current(layer);
             var next = animator.Next(layer);
             // The state is over when it has faded out completely.
-            var isOver = !current.Is(state) && !next.Is(state);
+            var isOver = IsLate() || (!current.Is(state) && !next.Is(state));
             // It is the next state while it fades in, and the current one from then on, also while it fades out.
             var time = current.Is(state) ? current.Time : next.Time;
             for (var i = 0; i < actions.Length; i++)
@@ -214,19 +229,23 @@ public partial class PlayerAnimator
         }
     }
 
+    /// <summary>The state being entered, or outside a transition the one that is playing.</summary>
+    static StateInfo Latest(Animator animator, int layer) =>
+        animator.IsInTransition(layer) ? animator.Next(layer) : animator.Current(layer);
+
     /// <summary>How long the body needs to put a weapon away, in seconds.</summary>
     public float UnequipTime => (m_third.OrNull()?.ClipLength("unequip") ?? 0) / GetSpeed;
 
     /// <summary>The length of a shot's animation in seconds.</summary>
     public float GetAnimTShootime() => GetAnimator?.ClipLength("shoot") ?? 0;
 
-    /// <summary>Jumps to another moment of a state that is playing or about to play.</summary>
+    /// <summary>Jumps to another moment of a state, unless another one has begun.</summary>
     public void JaumpAnimation(float jumpTime, AnimationType a)
     {
         if (GetAnimator is not { } animator || AniToString(a) is not { } state)
             return;
 
-        if (animator.Current(GetLayer).Is(state) || animator.Next(GetLayer).Is(state))
+        if (Latest(animator, GetLayer).Is(state))
             animator.Play(state, GetLayer, jumpTime);
     }
 

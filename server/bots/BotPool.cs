@@ -41,16 +41,18 @@ public sealed partial class BotPool(LocalServer server)
     public Account FindOrCreate(Channel channel)
     {
         var people = channel.Players.Where(p => !p.IsBot).Select(p => p.Account).ToList();
+        var clans = channel.Players.Select(p => p.Account.ClanName).ToHashSet();
         return server.Store.OnlyRead(() => Offline.MaxBy(Suitability)) ?? CreateAccount();
 
-        // Where a clan is needed, having one counts most. After that, it counts whether the people know the bot.
+        // Where a clan is needed, having one counts most, and then one that can make up a team with those who are there.
+        // After that, it counts whether the people know the bot.
         // Otherwise chance decides, and among rookies also a low rank.
         double Suitability(Account account)
         {
             var suitability = people.Exists(person => SocialBots.KnowEachOther(person, account)) ? 10 : 0.0;
             suitability += server.Random.NextDouble();
             if (channel.NeedsClan && account.ClanName.Length > 0)
-                suitability += 20;
+                suitability += clans.Contains(account.ClanName) ? 22 : 20;
 
             if (channel.Type == Channel.ForRookies)
                 suitability -= 1.0 * account.Rank / HighestRank;

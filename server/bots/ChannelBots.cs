@@ -80,6 +80,9 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
 
         // The bots that the players know were added first. They stay available for the players.
         bots.Reverse();
+        if (channel.Type == Channel.ForClans)
+            SpreadClans();
+
         // Two thirds get a room. One room less than the maximum is opened, so that another can open soon.
         var hosts = Math.Clamp(bots.Count / 5, 1, MaxBotRooms - 1);
         foreach (var bot in bots.Take(hosts))
@@ -100,6 +103,14 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             if (room.CheckStart() is null)
                 room.Start(lobby.Matches);
         }
+    }
+
+    /// <summary>Rooms find more members if their hosts are from different clans: puts one bot of each clan first.</summary>
+    void SpreadClans()
+    {
+        var hosts = bots.DistinctBy(b => b.Player.Account.ClanName).ToList();
+        bots.RemoveAll(hosts.Contains);
+        bots.InsertRange(0, hosts);
     }
 
     /// <summary>Brings in a bot that is in no channel. Without an account, any suitable one is taken.</summary>
@@ -211,10 +222,31 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     /// Finds a bot for a room with players. All of this channel's bots may be in matches, and survival needs more than
     /// it can spare, so this can also bring in another one.
     /// </summary>
-    LobbyBot? FindOrAdd(Room room) => FindIdle(room) ?? (bots.Count > 0 && !channel.IsFull ? AddBot() : null);
+    LobbyBot? FindOrAdd(Room room)
+    {
+        if (FindIdle(room) is { } idle)
+            return idle;
 
-    LobbyBot? FindIdle(Room room) =>
-        Available(room).MinBy(b => (MismatchOf(b.Player.Account, room), b.Player.Seat is not null));
+        if (bots.Count == 0 || channel.IsFull)
+            return null;
+
+        if (!IsClanMatch(room))
+            return AddBot();
+
+        return FindClanMate(room) is { } account ? AddBot(account) : null;
+    }
+
+    LobbyBot? FindIdle(Room room) => Available(room)
+        .Where(b => FitsNextSlot(b.Player.Account, room))
+        .MinBy(b => b.Player.Seat is not null);
+
+    /// <summary>A bot that is in no channel and may take the next slot of a clan match.</summary>
+    Account? FindClanMate(Room room) =>
+        lobby.Server.Store.OnlyRead(() => OfflineBots().FirstOrDefault(a => FitsNextSlot(a, room)));
+
+    /// <summary>Whether bots will still join a room with players.</summary>
+    bool CanGrow(Room room) =>
+        WantsPlayers(room) && (!IsClanMatch(room) || FindIdle(room) is not null || FindClanMate(room) is not null);
 
     /// <summary>The bots that can join a room. None of them leaves a match, or a room with players, for it.</summary>
     IEnumerable<LobbyBot> Available(Room room) => bots.Where(b =>
@@ -222,21 +254,31 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         && b.Player.Seat?.Room != room
         && b.Player.Seat is null or { Fighter: null, IsHost: false, Room.HasPeople: false });
 
+    static bool IsClanMatch(Room room) => room.Settings.Mode == EGameModeType.MODETYPE_CLAN;
+
     /// <summary>
-    /// How badly an account fits the next free slot; 0 is best. In a clan match a team should be one clan, and never
-    /// the other team's clan.
+    /// Whether a bot may take the next free slot. In a clan match, each team is one clan. If it has no more members, the
+    /// teams stay small.
     /// </summary>
-    static int MismatchOf(Account account, Room room)
+    static bool FitsNextSlot(Account account, Room room) =>
+        !IsClanMatch(room) || room.FreeSlot() is not { } slot || Fits(account, room, GameModes.TeamOfSlot(slot));
+
+    /// <summary>Whether a bot may join at least one of the teams.</summary>
+    static bool HasPlaceFor(Account account, Room room) => !IsClanMatch(room)
+        || Fits(account, room, eTEAMFLAG.REDTEAM) || Fits(account, room, eTEAMFLAG.BLUETEAM);
+
+    static bool Fits(Account account, Room room, eTEAMFLAG team)
     {
-        if (room.Settings.Mode != EGameModeType.MODETYPE_CLAN || room.FreeSlot() is not { } slot)
-            return 0;
+        if (ClanOf(room, team) is { } clan)
+            return account.ClanName == clan;
 
-        var clanMember = room.Seats.FirstOrDefault(s => s.Player.Account.ClanName == account.ClanName);
-        if (clanMember is null)
-            return 1;
-
-        return clanMember.Team == GameModes.TeamOfSlot(slot) ? 0 : 2;
+        return account.ClanName.Length > 0 && account.ClanName != ClanOf(room, team.OtherTeam());
     }
+
+    /// <summary>The clan that plays for a team, or null if the team has no members. People decide.</summary>
+    static string? ClanOf(Room room, eTEAMFLAG team) => room.Seats
+        .Where(s => !s.IsSpectator && s.Team == team)
+        .MinBy(s => s.Player.IsBot)?.Player.Account.ClanName;
 
     void Enter(LobbyBot bot, Room room)
     {
@@ -254,6 +296,12 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         if (room.Match is not null || !room.Settings.Mode.HasTeams())
             return;
 
+        if (IsClanMatch(room))
+        {
+            BalanceClans(room);
+            return;
+        }
+
         var difference = room.CountPlayers(eTEAMFLAG.REDTEAM) - room.CountPlayers(eTEAMFLAG.BLUETEAM);
         if (Math.Abs(difference) < 2)
         {
@@ -262,15 +310,8 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         }
 
         var largerTeam = difference > 0 ? eTEAMFLAG.REDTEAM : eTEAMFLAG.BLUETEAM;
-        // If possible, a bot that isn't in a team with its clan.
-        var seat = room.Seats
-            .Where(s => s.Player.IsBot && !s.IsSpectator && s.Team == largerTeam)
-            .MinBy(PlaysWithClan);
+        var seat = room.Seats.FirstOrDefault(s => s.Player.IsBot && !s.IsSpectator && s.Team == largerTeam);
         if (seat is null)
-            return;
-
-        // Keep a clan together as long as new bots can even out the teams.
-        if (PlaysWithClan(seat) && WantsPlayers(room))
             return;
 
         for (byte slot = 0; slot < room.Settings.Size; slot++)
@@ -281,12 +322,25 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         }
     }
 
+    /// <summary>
+    /// Bots of other clans leave a team. If the smaller team gets no more members, the larger one has to shrink.
+    /// </summary>
+    void BalanceClans(Room room)
+    {
+        var bots = room.Seats.Where(s => s.Player.IsBot && !s.IsSpectator).ToList();
+        var difference = room.CountPlayers(eTEAMFLAG.REDTEAM) - room.CountPlayers(eTEAMFLAG.BLUETEAM);
+        var largerTeam = difference > 0 ? eTEAMFLAG.REDTEAM : eTEAMFLAG.BLUETEAM;
+        var leaving = bots.Find(s => s.Player.Account.ClanName != ClanOf(room, s.Team));
+        if (leaving is null && Math.Abs(difference) > 1 && !CanGrow(room))
+            leaving = bots.Find(s => s.Team == largerTeam);
+
+        if (leaving is not null)
+            room.Leave(leaving.Player);
+    }
+
     /// <summary>Makes the next match close, however well or badly its players play.</summary>
     void EvenOutSkill(Room room)
     {
-        if (room.Settings.Mode == EGameModeType.MODETYPE_CLAN)
-            return;
-
         while (SwapBots(room))
         {
         }
@@ -374,10 +428,6 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         return changes.FirstOrDefault();
     }
 
-    static bool PlaysWithClan(Seat seat) => seat.Room.Settings.Mode == EGameModeType.MODETYPE_CLAN
-        && seat.Room.Seats.Any(s => s != seat && s.Team == seat.Team
-            && s.Player.Account.ClanName == seat.Player.Account.ClanName);
-
     void Act(LobbyBot bot)
     {
         switch (bot.Player.Seat)
@@ -412,7 +462,8 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     Room? FindRoom(LobbyBot bot)
     {
         var open = channel.Rooms
-            .Where(r => r.Host is { Player.IsBot: true } && WantsPlayers(r) && !r.KickedPlayers.Contains(bot.Player))
+            .Where(r => r.Host is { Player.IsBot: true } && WantsPlayers(r) && !r.KickedPlayers.Contains(bot.Player)
+                && FitsNextSlot(bot.Player.Account, r))
             .ToArray();
         return open.Length == 0 ? null : open[channel.Random.Next(open.Length)];
     }
@@ -470,7 +521,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     {
         const int enough = 6;
         if (room.HasPeople)
-            return (room.Seats.Count >= enough || !WantsPlayers(room)) && channel.Random.Next(2) == 0;
+            return (room.Seats.Count >= enough || !CanGrow(room)) && channel.Random.Next(2) == 0;
 
         return room.Seats.Count >= 4 && channel.Random.Next(8) == 0
             && channel.Rooms.Count(r => r is { IsListed: true, Match: null }) > MinOpenRooms;
@@ -480,7 +531,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     public void Invite(Player guest, Room room)
     {
         var bot = bots.Find(b => b.Player == guest);
-        if (bot is null || room is not { Match: null, IsFull: false })
+        if (bot is null || room is not { Match: null, IsFull: false } || !HasPlaceFor(guest.Account, room))
             return;
 
         lobby.Server.Loop.After(TimeSpan.FromSeconds(1), () =>

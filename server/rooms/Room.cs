@@ -291,17 +291,20 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     }
 
     /// <summary>
-    /// The team for a new player in a clan match: that of the player's clan, or the one opposite another clan. Bots
-    /// join whichever team needs them.
+    /// The team for a new player in a clan match: that of the player's clan. Without one, people join the team opposite
+    /// another person, and bots whichever team needs them.
     /// </summary>
     eTEAMFLAG? TeamOfClan(Player player)
     {
-        if (settings.Mode != EGameModeType.MODETYPE_CLAN || player.IsBot)
+        if (settings.Mode != EGameModeType.MODETYPE_CLAN)
             return null;
 
         var members = seats.Where(s => !s.IsSpectator).ToList();
-        return members.Find(s => s.Player.Account.ClanName == player.Account.ClanName)?.Team
-            ?? members.Find(s => !s.Player.IsBot)?.Team.OtherTeam();
+        var ownTeam = members.Find(s => s.Player.Account.ClanName == player.Account.ClanName)?.Team;
+        if (ownTeam is not null || player.IsBot)
+            return ownTeam;
+
+        return members.Find(s => !s.Player.IsBot)?.Team.OtherTeam();
     }
 
     /// <summary>

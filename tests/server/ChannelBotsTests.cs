@@ -208,6 +208,48 @@ public class ChannelBotsTests : ServerFixture
     }
 
     [Fact]
+    public async Task Each_team_of_a_clan_match_is_one_clan()
+    {
+        const byte clanChannel = 13;
+        var neo = await Enter("neo");
+        var eve = await Enter("eve");
+        await OnLoop(() =>
+        {
+            var clans = Server.Community.Clans;
+            clans.Admit(clans.Find("Northwind")!, neo.Account);
+            clans.Create(eve.Account, "Zion", Server.Loop.Now);
+        });
+        foreach (var guest in new[] { neo, eve })
+            await guest.Ask(KX_ENTERCHANNEL_REQ, KX_ENTERCHANNEL_ACK, clanChannel);
+
+        // A new room fills with clan mates of its host, and with another clan.
+        const string noClan = "";
+        await CreateRoom(neo, (byte)EGameModeType.MODETYPE_CLAN);
+        await Pass(FillTime, () => ClansOf(neo) is { Red: "Northwind", Blue: not ("Northwind" or noClan), Size: >= 6 });
+
+        // In a room of bots, one team makes room for a player whose clan has no other members.
+        ushort room = 0;
+        await OnLoop(() => room = Server.Lobbies[0].Channels[clanChannel - 1].Rooms
+            .First(r => r is { Host.Player.IsBot: true, Match: null, IsFull: false }).Id);
+        Assert.Equal(0, await JoinRoom(eve, room));
+        await Pass(FillTime, () => ClansOf(eve) is ({ Red: "Zion", Blue: not noClan } or { Red: not noClan, Blue: "Zion" })
+            and { Size: 2 or 3 });
+
+        // The only clan in each team, or nothing if there are several or none.
+        (string Red, string Blue, int Size) ClansOf(Guest member)
+        {
+            var seats = Server.FindPlayer(member.Account)!.Seat!.Room.Seats.ToList();
+            string ClanOf(eTEAMFLAG team)
+            {
+                var clans = seats.Where(s => s.Team == team).Select(s => s.Player.Account.ClanName).Distinct().ToList();
+                return clans.Count == 1 ? clans[0] : noClan;
+            }
+
+            return (ClanOf(eTEAMFLAG.REDTEAM), ClanOf(eTEAMFLAG.BLUETEAM), seats.Count);
+        }
+    }
+
+    [Fact]
     public async Task Bots_do_not_enter_private_rooms()
     {
         var host = await Enter("neo");

@@ -44,6 +44,8 @@ public sealed class QuickMatchArea
             return;
 
         room.Enter(player);
+        // The next match of all players is on another map, no matter who opens the room.
+        player.Account.LastSurvivalMap = room.Settings.Map;
         // The first message tells the client its room, the second makes it ask who is there.
         player.Send(KX_GAMEROOM_ID_NOTICE, p =>
         {
@@ -75,7 +77,6 @@ public sealed class QuickMatchArea
         if (channel.OpenRoom(settings, isQuick: true) is not { } room)
             return null;
 
-        opener.LastSurvivalMap = settings.Map;
         var latestStart = lobby.Server.Loop.Time + TimeForFriends;
         lobby.Server.Loop.After(WaitingTime, () => Start(room, latestStart));
         return room;

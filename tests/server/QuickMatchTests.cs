@@ -58,17 +58,21 @@ public class QuickMatchTests : ServerFixture
     [Fact]
     public async Task The_next_match_is_on_another_map()
     {
-        neo = await Enter("neo");
+        await EnterAsFriends();
         byte last = 0;
         for (var i = 0; i < 20; i++)
         {
-            var room = await Search(neo);
+            // Sometimes one of them opens the room, and sometimes the other.
+            var (first, second) = i % 3 == 0 ? (neo, trinity) : (trinity, neo);
+            var number = await Search(first);
+            Assert.Equal(number, await Search(second));
             await OnLoop(() =>
             {
-                var map = RoomOf(room).Settings.Map;
-                Assert.NotEqual(last, map);
-                last = map;
-                RoomOf(room).Leave(Server.FindPlayer(neo.Account)!);
+                var room = RoomOf(number);
+                Assert.NotEqual(last, room.Settings.Map);
+                last = room.Settings.Map;
+                room.Leave(Server.FindPlayer(neo.Account)!);
+                room.Leave(Server.FindPlayer(trinity.Account)!);
             });
         }
     }

@@ -11,6 +11,9 @@ public sealed class Player(Link? link)
     /// <summary>If more messages than this are waiting, the client has stopped responding.</summary>
     const int MaxWaiting = 5000;
 
+    /// <summary>If more messages than this are waiting, further chat lines are dropped. Others can send any number.</summary>
+    const int MaxWaitingForChat = 500;
+
     readonly List<byte[]> waiting = [];
     readonly List<byte[]> waitingForLobby = [];
     bool isLoading;
@@ -89,6 +92,13 @@ public sealed class Player(Link? link)
     {
         if (link is not null)
             Notify(Link.Pack(message, write));
+    }
+
+    /// <summary>Sends a chat line that somebody else has written.</summary>
+    public void NotifyChat(byte[] frame)
+    {
+        if (waiting.Count < MaxWaitingForChat)
+            Notify(frame);
     }
 
     /// <summary>Sends a message that only the lobby reads. It waits until the client is back there.</summary>

@@ -20,6 +20,9 @@ public sealed class Fighter(Match match, Seat seat)
     /// <summary>The address from which the player's datagrams come. Null until the player has entered.</summary>
     public SocketAddress? Address { get; set; }
 
+    /// <summary>When the player's last datagram arrived, not counting requests to enter.</summary>
+    public double LastMessage { get; set; } = double.NegativeInfinity;
+
     /// <summary>The number of checks since the last datagram from the player.</summary>
     public int SilentChecks { get; set; }
 

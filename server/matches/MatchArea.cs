@@ -76,14 +76,22 @@ public sealed class MatchArea
     static void ShowMatch(Player player, Packet packet)
     {
         player.Send(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
-        player.FinishLoading(ClientScene.Match);
+        FinishLoading(player);
     }
 
     /// <summary>The client has loaded the match. Load-test bots send this without having shown the match.</summary>
     static void Join(Player player, Packet packet)
     {
-        player.FinishLoading(ClientScene.Match);
+        FinishLoading(player);
         player.Seat?.Fighter?.Join();
+    }
+
+    /// <summary>A player who was removed from the room while loading only hears of it now, and returns to the lobby.</summary>
+    static void FinishLoading(Player player)
+    {
+        player.FinishLoading(ClientScene.Match);
+        if (player is { IsInMatch: true, Seat: null })
+            player.StartLoading(ClientScene.Lobby);
     }
 
     /// <summary>The player leaves both the match and the room.</summary>

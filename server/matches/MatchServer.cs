@@ -18,6 +18,12 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
     /// </summary>
     const int ChannelFactor = 10000;
 
+    /// <summary>
+    /// After this many seconds without a message from a player, a request to enter can come from another address. Others
+    /// know the data in such a request, and could otherwise throw the player out.
+    /// </summary>
+    const double TakeoverSilence = 5;
+
     readonly Dictionary<SocketAddress, Fighter> senders = [];
     readonly ArnTCPProtocol frames = new();
     readonly byte[] outgoing = new byte[MaxDatagramLength];
@@ -78,6 +84,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
             return;
 
         fighter.SilentChecks = 0;
+        fighter.LastMessage = Loop.Time;
         fighter.Match.Handle(fighter, packet);
     }
 
@@ -98,6 +105,9 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
 
         if (!sender.Equals(fighter.Address))
         {
+            if (fighter.Address is not null && Loop.Time < fighter.LastMessage + TakeoverSilence)
+                return;
+
             if (senders.TryGetValue(sender, out var oldFighter))
                 ClearAddress(oldFighter);
 

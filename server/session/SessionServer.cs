@@ -10,6 +10,9 @@ public sealed class SessionServer : Service<SessionClient>
     /// <summary>The number of the only login server.</summary>
     const ushort LoginServer = 1;
 
+    /// <summary>The maximum length of an account id. It can be an e-mail address, which can't be longer.</summary>
+    const int MaxIdLength = 254;
+
     readonly LocalServer server;
 
     public SessionServer(LocalServer server) : base(server.Loop)
@@ -43,7 +46,7 @@ public sealed class SessionServer : Service<SessionClient>
             return;
 
         var (id, country) = ReadAccount(packet);
-        if (id.Length == 0)
+        if (id.Length is 0 or > MaxIdLength)
         {
             client.Link.Close();
             return;

@@ -58,6 +58,21 @@ public class LocalServerTests : NetFixture
     }
 
     [Fact]
+    public async Task An_endless_account_id_is_refused()
+    {
+        var options = Options(Data);
+        using var server = new LocalServer(options);
+        using var wire = await RawClient.Connect(Address, options.SessionPort);
+        await wire.Send(KX_PLATFORM_LOGIN_REQ, p =>
+        {
+            p.Write((int)PlatformType.Google);
+            p.Write(new string('n', 300));
+            p.Write(0); // country
+        });
+        await Assert.ThrowsAsync<IOException>(() => wire.Receive(KX_PLATFORM_LOGIN_ACK));
+    }
+
+    [Fact]
     public async Task An_account_can_only_be_online_once()
     {
         var options = Options(Data);

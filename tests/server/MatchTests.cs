@@ -272,6 +272,17 @@ public class MatchTests : ServerFixture
         outside.Send(NG_PLAY_LATENCY_REQ, p => p.Write(two.Id));
         Assert.Empty(outside.TakeAll());
 
+        // Even with the right data, nobody takes the place of a player who is there. A client that has lost its
+        // connection can return from a new address.
+        await AskClock(two);
+        Claim(two.Id, roomNumber, two.Account.Number);
+        await AskClock(two);
+        Assert.Empty(outside.TakeAll());
+        SkipTime(6);
+        Claim(two.Id, roomNumber, two.Account.Number);
+        await outside.Receive(NG_ENTER_ACK);
+        await two.EnterMatch(room);
+
         // A player can't act for others, or move to a place that doesn't exist.
         two.Match.TakeAll();
         one.SendToMatch(NG_GAME_PROTOCOL_MOVE_REQ, two.Id, Place, 0f, 0f, 0f, 0f);
@@ -316,6 +327,34 @@ public class MatchTests : ServerFixture
             // A player who stands still can hit the same place again.
             SkipTime(0.5);
         }
+    }
+
+    [Fact]
+    public async Task A_player_removed_while_the_match_loads_can_play_the_next_one()
+    {
+        Guest[] guests = [await Enter("neo"), await Enter("trinity"), await Enter("smith")];
+        var removed = guests[2];
+        await BeginLoading(Team, null, guests);
+        await guests[0].Send(KX_FORCEDLEAVEROOM_REQ, removed.Id);
+        // The client loads the map, hears of it, and loads the lobby.
+        await removed.Ask(KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ, KX_FORCEDLEAVEROOM_ACK);
+        await removed.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, true);
+        await StartMatch(Team, await Enter("morpheus"), removed);
+    }
+
+    [Fact]
+    public async Task Chat_does_not_disconnect_a_player_whose_match_loads()
+    {
+        const int lines = 6000;
+        Guest[] guests = [await Enter("neo"), await Enter("trinity")];
+        await BeginLoading(Team, null, guests);
+        var (speaker, loading) = (Server.FindPlayer(guests[0].Account)!, Server.FindPlayer(guests[1].Account)!);
+        await OnLoop(() =>
+        {
+            for (var i = 0; i < lines; i++)
+                ChatArea.Whisper(speaker, loading, "Where are you?");
+        });
+        await guests[1].Ask(KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ, KX_MESSENGER_EX_WHISPER_ACK);
     }
 
     [Fact]

@@ -255,7 +255,8 @@ public abstract class ServerFixture : EngineFixture
             await Send(KX_ENDDATALOADING_REQ);
         }
 
-        Task<Packet> EnterMatch(ushort room)
+        /// <summary>Registers this client's address with the match server.</summary>
+        public Task<Packet> EnterMatch(ushort room)
         {
             const int reconnectFlag = 0;
             const byte team = 0, position = 0;

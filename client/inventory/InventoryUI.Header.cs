@@ -93,8 +93,7 @@ public partial class InventoryUI
         else
             GetShowEqiteStateItem(serial, num);
 
-        if (inSniperMode)
-            ShowSniperMarks(num, lobbyuserdata.kx_item.GetValueOrDefault(serial).itemcode);
+        ShowSniperMarks(num, lobbyuserdata.kx_item.GetValueOrDefault(serial).itemcode);
     }
 
     static bool IsThrown(int num) => LoadoutRules.ThrownSlots.Contains(Loadouts.wareType[num]);
@@ -157,18 +156,13 @@ public partial class InventoryUI
     {
         var slot = Loadouts.wareType[num];
         var (dontUse, locked) = SniperMarks[num];
-        locked.SetActive(IsThrown(num) || slot == LoadoutRules.Secondary);
-        dontUse.SetActive(slot == LoadoutRules.Primary && code is not null && !Loadouts.IsForSnipers(code));
+        var isWrongWeapon = slot == LoadoutRules.Primary && code is not null && !Loadouts.IsForSnipers(code);
+        locked.SetActive(inSniperMode && (IsThrown(num) || slot == LoadoutRules.Secondary));
+        dontUse.SetActive(inSniperMode && isWrongWeapon);
     }
 
-    void HideSniperMarks()
-    {
-        foreach (var (dontUse, locked) in SniperMarks)
-        {
-            dontUse.SetActive(false);
-            locked.SetActive(false);
-        }
-    }
+    /// <summary>Called when the host has changed the mode of the room.</summary>
+    public void ModeChanged() => ChoseType(ShowType, change: false);
 
     /// <summary>Called when the enchantment of a weapon has changed.</summary>
     public void ChangeWeaponEnchant(int asn, byte enchant)

@@ -91,7 +91,6 @@ public partial class InventoryUI : UIBase
         // Broken weapons, which have 0, stay in their slots. A weapon can fall below 0 if two loadouts contain it and
         // both were used in a match: InGameSend.SAVEEquipResultToGameServer then lowers its durability twice.
         Loadouts.Clean(mayStay: weapon => weapon.duration >= 0);
-        HideSniperMarks();
         ChoseType(ShowType, change: true);
         ShowCharecter(lobbyuserdata.fg_usn);
 
@@ -145,7 +144,6 @@ public partial class InventoryUI : UIBase
 
         SortItems();
         FixLoadouts();
-        HideSniperMarks();
         ChoseType(ShowType, change: false);
         StartScrollerBarSet(ViewScrollerNum);
     }

@@ -262,6 +262,7 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out gameroomData.room_type);
         Screen<Lobby_EnterRoomUI>()?.ModeChange_ACK(gameroomData.room_type);
+        VisibleScreen<InventoryUI>()?.ModeChanged();
     }
 
     void GameServer_ChangeVictoryCondition_Ack(Packet packet)

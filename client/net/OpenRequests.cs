@@ -30,11 +30,15 @@ public sealed class OpenRequests
 
     static OpenRequests()
     {
+        // Servers may answer the purchase of a month package with one of the last two messages. The last one is also sent
+        // when the lobby opens. If a purchase is already open then, its own answer follows at once, because it was
+        // waiting behind that message.
         Add(RequestKind.Purchase,
             [KX_BUYCHARACTER_REQ, KX_BUYARMS_REQ, KX_BUYCASHITEM_REQ, KX_BUYDIRECTUSECASHITEM_REQ, KX_BUYSPITEM_REQ,
                 KX_BUY_COIN_REQ, KX_PLATFORM_BUYDIRECTMONEY_REQ, KX_PLATFORM_DISCOUNT_ITEM_BUY_REQ],
             [KX_BUYCHARACTER_ACK, KX_BUYARMS_ACK, KX_BUYDIRECTUSECASHITEM_ACK, KX_BUY_COIN_ACK,
-                KX_PLATFORM_BUY_MONEY_NOTICE]);
+                KX_PLATFORM_BUY_MONEY_NOTICE, KX_PLATFORM_BUY_MONTHPACKAGE_ACK,
+                KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK]);
         Add(RequestKind.CapsuleDraw, [KX_USE_CAPSULECOIN_REQ, KX_SHAKE_CAPSULE_REQ], [KX_USE_CAPSULECOIN_ACK]);
         Add(RequestKind.Repair, [KX_REPAIRITEM_REQ, KX_PLATFORM_TOTAL_REPAIR_REQ], [KX_REPAIRITEM_ACK]);
         Add(RequestKind.Sale, [KX_SELLITEM_REQ], [KX_SELLITEM_ACK]);

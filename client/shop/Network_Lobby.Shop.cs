@@ -169,6 +169,7 @@ public sealed partial class Network_Lobby
     {
         packet.Read(out int _);
         packet.Read(out int itemId);
+        UIManager.instance.StopWaiting();
         ShowMessage(Texts.Package, Texts.ThanksForBuying);
         Screen<Lobby_MainUI>()?.MonthPackage_Req(itemId);
         Screen<LobbyTopUI>()?.SendMailCheck();

@@ -339,6 +339,21 @@ public class EventScreenTests : LobbyFixture
     }
 
     [Fact]
+    public void A_coupon_is_sent_once_until_its_answer()
+    {
+        const int couponTitle = 1778, invalidCode = 3021, isInvalid = -1;
+        var page = Open<Lobby_EventPageUI>();
+        page.couponInputField[1].Text = "WELCOME";
+        Requests();
+        page.OnClick_UseCoupon(false);
+        Assert.Equal(["KX_PLATFORM_COUPON_USE_REQ " + Hex("WELCOME")], Requests());
+        Assert.True(IsWaiting);
+        SendFromLobby(KX_PLATFORM_COUPON_USE_ACK, isInvalid);
+        Assert.False(IsWaiting);
+        AssertMessage(couponTitle, invalidCode);
+    }
+
+    [Fact]
     public void Discounts_of_one_group_are_options_of_one_offer()
     {
         static object[] Discount(int item, int percent, int price, int group, int isOwned = 0) =>
@@ -347,15 +362,19 @@ public class EventScreenTests : LobbyFixture
         const int firstOption = 1017, secondOption = 1018, package = 244002, monthPackage = 252633;
         const ushort discountCount = 4, none = 0;
         var popup = Open<Popup_Event>();
-        // The player already owns the weapon in the package.
-        User.kx_item[5] = new KX_ITEM { itemcode = "A5815" };
-        SendFromLobby(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, discountCount,
-            Discount(firstOption, percent: 10, price: 900, group: 7),
-            Discount(package, percent: 25, price: 5625, group: 9),
-            Discount(secondOption, percent: 10, price: 2400, group: 7, isOwned: 1),
-            Discount(monthPackage, percent: 10, price: 891, group: 3));
-        Assert.Equal([900, 2400], popup.itemIdList[0].prices);
-        Assert.Equal([true, true, false], popup.itemPossesion.Select(mark => mark.Active));
+        // The player has the weapon in the package. It only counts as owned if it isn't lent.
+        const ushort lent = 3;
+        foreach (var days in new[] { lent, ItemRules.Permanent })
+        {
+            User.kx_item[5] = new KX_ITEM { itemcode = "A5815", timeleft = (ushort)days };
+            SendFromLobby(KX_PLATFORM_DISCOUNT_ITEM_LIST_ACK, discountCount,
+                Discount(firstOption, percent: 10, price: 900, group: 7),
+                Discount(package, percent: 25, price: 5625, group: 9),
+                Discount(secondOption, percent: 10, price: 2400, group: 7, isOwned: 1),
+                Discount(monthPackage, percent: 10, price: 891, group: 3));
+            Assert.Equal([900, 2400], popup.itemIdList[0].prices);
+            Assert.Equal([true, days != lent, false], popup.itemPossesion.Select(mark => mark.Active));
+        }
 
         popup.offers[2].Owner.GetBelow<Button>()!.Clicked.Raise();
         Assert.Equal([$"{monthPackage}"], Screens.GetOpen<Popup_Info>()!.item_info!.itemIDs);

@@ -179,7 +179,9 @@ public class InventoryScreenTests : InventoryFixture
         Assert.Equal(SniperRifle, Slots(LoadoutRules.Primary)[0]);
         Assert.False(Inventory.MainWeapon_DontUse.Active);
 
-        Room.Init();
+        // The host chooses another mode while the inventory is open.
+        SendFromLobby(KX_CHANGEGAMETYPE_ACK, (byte)EGameModeType.MODETYPE_TEAMSLAYER);
+        Assert.DoesNotContain(locks, mark => mark.Active);
         Row(Rifle).TouchItem();
         AssertNoMessage();
         Assert.Equal(Rifle, Slots(LoadoutRules.Primary)[0]);

@@ -118,6 +118,22 @@ public class PurchaseTests : ShopFixture
         Assert.Equal(expected, Screens.GetOpen<TextUI>()!.text.Value);
     }
 
+    /// <summary>Some servers have their own answers to the purchase of a month package.</summary>
+    [Theory]
+    [InlineData(KX_PLATFORM_BUY_MONTHPACKAGE_ACK, Texts.ThanksForBuying)]
+    [InlineData(KX_PLATFORM_CHECK_EXIST_MONTHPACKAGE_ACK, Texts.NotBought)]
+    public void After_buying_a_month_package_something_else_can_be_bought(Enum answer, int text)
+    {
+        const int unusedOrRefused = 0;
+        OpenShop();
+        OpenDetails(eShopType.Money, "DUNE PATROL PACK");
+        Details.OnClick_Buy();
+        SendFromLobby(answer, unusedOrRefused, Lobby_MainUI.MonthPackage1ID);
+        AssertMessage(Texts.Package, text);
+        Assert.False(IsWaiting);
+        Assert.True(Screens.MayRequest(RequestKind.Purchase));
+    }
+
     [Theory]
     [InlineData("DOUBLE WINCHESTER", 14, 23)]
     [InlineData("BERETTAM92F", 0, 17)]

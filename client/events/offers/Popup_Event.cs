@@ -105,8 +105,7 @@ public sealed class Popup_Event : UIBase
         card.card.Show(ItemLook.Load("Shop/Item", name), Rarity.Rare);
         Price.ShowCoin(card.coins, Column(item.cid, "PRICE_TYPE") is "C" or "c");
         var weapon = GetPackageItem(item.cid);
-        var ownsWeapon = weapon != ""
-            && UserInfo.instance.myStats.lobbyuserData.kx_item.Values.Any(i => i.itemcode == weapon);
+        var ownsWeapon = UserInfo.instance.myStats.lobbyuserData.Owns(weapon, forGood: true);
         // The details of an offer only show its first two options.
         var ownsOption = item.state.Take(2).Any(state => state != 0);
         card.owned.SetActive(ownsWeapon || ownsOption);

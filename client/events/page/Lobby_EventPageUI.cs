@@ -104,7 +104,7 @@ public sealed partial class Lobby_EventPageUI : UIBase
         var code = couponInputField[isAttendance ? 0 : 1].Text;
         if (code.Length == 0)
             Screens.OpenTextUI(CouponTitle, NoCouponText);
-        else if (Screens.MayRequest(RequestKind.Coupon))
+        else if (Screens.WaitFor(RequestKind.Coupon))
             GameNet.TCP?.Send(KX_PLATFORM_COUPON_USE_REQ, p => p.Write(code));
     }
 }

@@ -240,6 +240,7 @@ public sealed partial class Network_Lobby
             -99 => checkCode,
             _ => null,
         };
+        UIManager.instance.StopWaiting();
         if (answer is { } text)
             ShowMessage(couponTitle, text);
     }

@@ -233,6 +233,23 @@ public class ItemActionTests : InventoryFixture
         Assert.Equal([(uint)SupplyKey], User.kx_webitem.Keys);
     }
 
+    /// <summary>A box with a weapon for seven days. If the player already has it, the time is added.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(14)]
+    public void A_box_shows_the_days_that_it_adds(int daysBefore)
+    {
+        const int serial = 77, days = 7;
+        const byte value = 1, unused = 0;
+        if (daysBefore > 0)
+            User.GrantItem(serial, "A012", (ushort)daysBefore, value, hasFullDurability: true);
+
+        OpenInventory(ConsumableMenu);
+        SendFromLobby(KX_BUYARMS_ACK, Done, serial, (ushort)(daysBefore + days), value, unused, unused, unused, "A012");
+        Assert.Contains($"{days} ", Open<Popup_RewardResultMessageUI>().itemText.Value);
+        Assert.Equal(daysBefore + days, User.kx_item[serial].timeleft);
+    }
+
     [Fact]
     public void Several_consumables_are_used_one_after_the_other()
     {

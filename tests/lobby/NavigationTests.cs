@@ -483,17 +483,25 @@ public class NavigationTests : LobbyFixture
         Assert.False(Room.isquick_match || Screens.IsOpen(Page.Popup_QuickStartUI));
     }
 
-    /// <summary>The player has one loadout. If the selected one doesn't exist, the first one counts.</summary>
+    /// <summary>If the selected loadout doesn't exist, the first one counts.</summary>
+    /// <param name="weapons">The primary weapon of each loadout; 0 for none.</param>
     [Theory]
-    [InlineData(0, 11, true)]
-    [InlineData(5, 11, true)]
-    [InlineData(1, 11, true)]
-    [InlineData(0, 0, false)]
-    public void A_quick_match_needs_a_primary_weapon_in_the_selected_loadout(int selected, int weapon, bool canPlay)
+    [InlineData(0, true, 11)]
+    [InlineData(5, true, 11)]
+    [InlineData(1, true, 11)]
+    [InlineData(0, false, 0)]
+    [InlineData(1, true, 0, 11)]
+    [InlineData(1, false, 11, 0)]
+    public void A_quick_match_needs_a_primary_weapon_in_the_selected_loadout(int selected, bool canPlay,
+        params int[] weapons)
     {
-        var loadout = new KX_WARE();
-        loadout.iware[LoadoutRules.Primary] = weapon;
-        User.kx_ware.Add(loadout);
+        foreach (var weapon in weapons)
+        {
+            var loadout = new KX_WARE();
+            loadout.iware[LoadoutRules.Primary] = weapon;
+            User.kx_ware.Add(loadout);
+        }
+
         User.weaponType = selected;
         bar.OnClick_QuickJoin();
         Assert.Equal(canPlay ? ["KX_PLATFORM_QUICKMATCH_CHECK_REQ"] : [], Requests());

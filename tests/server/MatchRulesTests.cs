@@ -114,6 +114,28 @@ public class MatchRulesTests : ServerFixture
     }
 
     [Fact]
+    public async Task A_grenade_does_not_explode_in_the_next_round()
+    {
+        await Begin(EGameModeType.MODETYPE_TEAM);
+        await Kill(red, blue);
+        await red.Receive(KX_ENDGAMEROUND_REQ);
+        // The next round starts five seconds after the last one. A grenade explodes after three seconds, or after five
+        // if the thrower's client doesn't report it.
+        await Wait(4);
+        await OnLoop(() => match.Grenades.Throw(match.Fighters.First(f => f.Id == red.Id), GrenadeRules.Smoke,
+            Vector3.UnitY, velocity: default));
+        await Pass(3, red.Receive(KX_ROUNDSTART_NOTICE));
+        await Wait(6);
+        Assert.DoesNotContain((ushort)NG_GAME_PROTOCOL_BOMB_ACK, blue.Match.TakeAll().Select(p => p.CommandID));
+
+        Task Wait(double seconds)
+        {
+            var end = Server.Loop.Time + seconds;
+            return Pass(2 * seconds, () => Server.Loop.Time >= end);
+        }
+    }
+
+    [Fact]
     public async Task A_planted_bomb_survives_the_clock_and_its_host_and_late_joiners_are_told()
     {
         await Begin(EGameModeType.MODETYPE_TEAM, MAP_INDEX.MAP_REPAIRCENTER, await Enter("tank"));

@@ -34,9 +34,10 @@ public class ClanScreenTests : LobbyFixture
         Requests();
     }
 
-    static object[] Member(string nick, GradeInClan role)
+    /// <param name="channel">0 if the member is offline.</param>
+    static object[] Member(string nick, GradeInClan role, ushort channel = 1)
     {
-        const ushort server = 0, channel = 1, room = 0, rank = 3;
+        const ushort server = 0, room = 0, rank = 3;
         const int unused = 0, country = 2;
         return [nick, server, channel, room, rank, (short)role, unused, unused, country];
     }
@@ -123,7 +124,7 @@ public class ClanScreenTests : LobbyFixture
     public void Each_list_has_its_own_pages_and_ignores_answers_to_earlier_requests()
     {
         Open(GradeInClan.GRADE_ADMIN);
-        const ushort none = 0, one = 1, two = 2, memberCount = 3, onlineCount = 3;
+        const ushort none = 0, one = 1, two = 2, memberCount = 3, onlineCount = 2, offline = 0;
         // The second click asks for the first page again, so the answer to the first click no longer counts. Each list
         // requests further pages until a short one arrives: no applicant, or fewer than two members.
         page.OnClick_ClanTap(ApplicantsTab);
@@ -134,7 +135,8 @@ public class ClanScreenTests : LobbyFixture
         SendFromLobby(KX_CLAN_USERLIST_ACK, memberCount, two, Member("Ann", GradeInClan.GRADE_REGULAR),
             Member("Neo", GradeInClan.GRADE_ADMIN), onlineCount);
         SendFromLobby(KX_CLAN_APPLY_MEMBER_LIST_ACK, none);
-        SendFromLobby(KX_CLAN_USERLIST_ACK, memberCount, one, Member("Bob", GradeInClan.GRADE_REGULAR), onlineCount);
+        SendFromLobby(KX_CLAN_USERLIST_ACK, memberCount, one, Member("Bob", GradeInClan.GRADE_REGULAR, offline),
+            onlineCount);
 
         // The requests contain the page as uint16.
         Assert.Equal(["KX_CLAN_APPLY_MEMBER_LIST_REQ 0100", "KX_CLAN_APPLY_MEMBER_LIST_REQ 0100",
@@ -147,6 +149,9 @@ public class ClanScreenTests : LobbyFixture
         var members = Shown(page.memberContent);
         Assert.Equal([("Neo", ""), ("Ann", ""), ("Bob", "4.00")],
             members.Select(row => (row.fullName, row.clan_member_KDA.Value)));
+        Assert.Equal([(true, false, "Channel 1"), (true, false, "Channel 1"), (false, true, "Offline")],
+            members.Select(row =>
+                (row.onlineMark.Active, row.offlineMark.Active, row.clan_member_server.Value)));
 
         var master = members[0];
         var bob = members[2];

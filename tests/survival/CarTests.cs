@@ -178,6 +178,12 @@ public class CarTests : SurvivalFixture
         Assert.Equal(0, Dashboard.showSpeed);
         Assert.False(InputBlock.Fire || InputBlock.Change);
         Assert.InRange(Vector3.Distance(Camera.Main.Transform.Position, Own.Head.Position), 0, 1);
+
+        // The mouse turns the view again.
+        var yaw = Own.Transform.Euler.Y;
+        Player.MoveMouse(new Vector2(500, 0));
+        Host.Run(0.2);
+        Assert.True(MathF.Abs(Angles.Difference(Own.Transform.Euler.Y, yaw)) > 5);
     }
 
     [Fact]

@@ -63,6 +63,11 @@ public class WildMatchTests() : TwoClientsFixture(computerPlayers: 8)
         }
 
         var (mode, map) = Matches[seed % Matches.Length];
+        // Lets them pick up weapons.
+        foreach (var nick in new[] { "Nora", "Otto" })
+            Server.Loop.Do(() => Server.Transactions.Give(Server.Accounts.FindNick(nick)!,
+                Goods.Timed((int)Perk.WeaponPickUp, 7))).Wait();
+
         Play(Nora, $"prepare {(int)mode}");
         Play(Otto, $"prepare {(int)mode}");
         Nora.Begin($"wild {RoomName} {seed}");

@@ -79,11 +79,12 @@ public abstract partial class TwoClientsFixture
                     Add($"score of {team}", teams.ScoreOf(team));
             }
 
-            // At the end of a round, the clients of the blue team forget the bomb.
-            if (match.Rules is { IsPaused: false, Objective: BombObjective bomb })
+            // Between two rounds, the clients of the blue team forget the bomb, and late joiners don't hear of the mission.
+            var mission = match.Rules.IsPaused ? null : match.Rules.Objective;
+            if (mission is BombObjective bomb)
                 Add("bomb site", bomb.PlantedSite + 1 ?? 0);
 
-            if (match.Rules.Objective is CaseObjective loot)
+            if (mission is CaseObjective loot)
                 Add("case is carried", loot.Carrier is not null);
 
             if (match.Rules is SurvivalRules survival)

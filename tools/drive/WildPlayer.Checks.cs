@@ -93,9 +93,13 @@ sealed partial class WildPlayer
             Release(key);
         }
 
-        if (IsSameLife && !hasMoved)
+        if (IsSameLife && !hasMoved && !IsAnybodyNear(start))
             Fail("the player does not walk");
     }
+
+    /// <summary>Whether somebody else may block the only way out of a corner.</summary>
+    static bool IsAnybodyNear(Vector3 place) => PoolingManager.Character.GetList()
+        .Exists(other => other != Own && other.Status.IsAlive && Vector3.Distance(place, other.Transform.Position) < 2);
 
     IEnumerator CheckTurning()
     {

@@ -3,9 +3,11 @@ using System.Numerics;
 
 namespace Ironveil.Tools;
 
-// Pick-ups, vehicles and the places of missions. They are far apart, so the player is moved there.
+// Pick-ups, vehicles, dead players and the places of missions. They are far apart, so the player is moved there.
 sealed partial class WildPlayer
 {
+    const string DeadPlayer = "dead player";
+
     /// <summary>Goes to one of these places, and uses what is there.</summary>
     IEnumerator VisitPlace()
     {
@@ -16,6 +18,15 @@ sealed partial class WildPlayer
         trail.Add($"visits {name}");
         yield return PlayerCommands.Stand([place.X, place.Y, place.Z, chance.Next(360)]);
         yield return Pause(0.2);
+        if (name == DeadPlayer)
+        {
+            // Picks up a weapon while changing to another one.
+            yield return Tap(Key.Digit1 + chance.Next(3));
+            yield return Pause(chance.NextDouble() * 0.3);
+            yield return Tap(Key.E);
+            yield break;
+        }
+
         Press(Key.F);
         yield return Tap(Key.G);
         // Long enough for planting a bomb, or for the reels of a box.
@@ -25,7 +36,12 @@ sealed partial class WildPlayer
     static IEnumerable<(string Name, Vector3 Position)> ListPlaces()
     {
         if (!Util.IsSurvivorMode())
-            return SceneObject.Find("Map")!.GetAllBelow<MissionItem>().Select(m => (m.Name, m.Transform.Position));
+        {
+            var missions = SceneObject.Find("Map")!.GetAllBelow<MissionItem>();
+            var bodies = PoolingManager.Character.GetList().Where(c => c is { HasDied: true, isObserver: false } && c != Own);
+            return missions.Select(m => (m.Name, m.Transform.Position))
+                .Concat(bodies.Select(body => (DeadPlayer, body.Transform.Position)));
+        }
 
         var items = Ingame.Instance!.SurvivorItems.Values.Where(item => item.Owner.Active);
         var cars = PoolingManager.SurvivorCar.GetList().Where(car => car is { MyCharacter: null, MyInfo.isLive: true });

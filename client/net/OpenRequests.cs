@@ -30,9 +30,9 @@ public sealed class OpenRequests
 
     static OpenRequests()
     {
-        // Servers may answer the purchase of a month package with one of the last two messages. The last one is also sent
-        // when the lobby opens. If a purchase is already open then, its own answer follows at once, because it was
-        // waiting behind that message.
+        // Servers may answer the purchase of a month package with one of the last two messages. The last one is also
+        // sent when the lobby opens. If a purchase is already open then, its own answer follows at once, because it
+        // was waiting behind that message.
         Add(RequestKind.Purchase,
             [KX_BUYCHARACTER_REQ, KX_BUYARMS_REQ, KX_BUYCASHITEM_REQ, KX_BUYDIRECTUSECASHITEM_REQ, KX_BUYSPITEM_REQ,
                 KX_BUY_COIN_REQ, KX_PLATFORM_BUYDIRECTMONEY_REQ, KX_PLATFORM_DISCOUNT_ITEM_BUY_REQ],

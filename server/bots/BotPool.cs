@@ -44,8 +44,8 @@ public sealed partial class BotPool(LocalServer server)
         var clans = channel.Players.Select(p => p.Account.ClanName).ToHashSet();
         return server.Store.OnlyRead(() => Offline.MaxBy(Suitability)) ?? CreateAccount();
 
-        // Where a clan is needed, having one counts most, and then one that can make up a team with those who are there.
-        // After that, it counts whether the people know the bot.
+        // Where a clan is needed, having one counts most, and then one that can make up a team with those who are
+        // there. After that, it counts whether the people know the bot.
         // Otherwise chance decides, and among rookies also a low rank.
         double Suitability(Account account)
         {

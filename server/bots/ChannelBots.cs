@@ -105,7 +105,9 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         }
     }
 
-    /// <summary>Rooms find more members if their hosts are from different clans: puts one bot of each clan first.</summary>
+    /// <summary>
+    /// Puts one bot of each clan first. These become hosts, and rooms of different clans find more members.
+    /// </summary>
     void SpreadClans()
     {
         var hosts = bots.DistinctBy(b => b.Player.Account.ClanName).ToList();
@@ -257,8 +259,8 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     static bool IsClanMatch(Room room) => room.Settings.Mode == EGameModeType.MODETYPE_CLAN;
 
     /// <summary>
-    /// Whether a bot may take the next free slot. In a clan match, each team is one clan. If it has no more members, the
-    /// teams stay small.
+    /// Whether a bot may take the next free slot. In a clan match, each team is one clan. If it has no more members,
+    /// the teams stay small.
     /// </summary>
     static bool FitsNextSlot(Account account, Room room) =>
         !IsClanMatch(room) || room.FreeSlot() is not { } slot || Fits(account, room, GameModes.TeamOfSlot(slot));

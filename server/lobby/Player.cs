@@ -11,7 +11,9 @@ public sealed class Player(Link? link)
     /// <summary>If more messages than this are waiting, the client has stopped responding.</summary>
     const int MaxWaiting = 5000;
 
-    /// <summary>If more messages than this are waiting, further chat lines are dropped. Others can send any number.</summary>
+    /// <summary>
+    /// If more messages than this are waiting, further chat lines are dropped. Others can write any number of them.
+    /// </summary>
     const int MaxWaitingForChat = 500;
 
     readonly List<byte[]> waiting = [];

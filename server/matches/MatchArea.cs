@@ -86,7 +86,9 @@ public sealed class MatchArea
         player.Seat?.Fighter?.Join();
     }
 
-    /// <summary>A player who was removed from the room while loading only hears of it now, and returns to the lobby.</summary>
+    /// <summary>
+    /// A player who was removed from the room while loading only hears of it now, and returns to the lobby.
+    /// </summary>
     static void FinishLoading(Player player)
     {
         player.FinishLoading(ClientScene.Match);

@@ -19,8 +19,8 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
     const int ChannelFactor = 10000;
 
     /// <summary>
-    /// After this many seconds without a message from a player, a request to enter can come from another address. Others
-    /// know the data in such a request, and could otherwise throw the player out.
+    /// After this many seconds without a message from a player, a request to enter can come from another address.
+    /// Others know the data in such a request, and could otherwise throw the player out.
     /// </summary>
     const double TakeoverSilence = 5;
 

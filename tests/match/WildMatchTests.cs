@@ -63,11 +63,8 @@ public class WildMatchTests() : TwoClientsFixture(computerPlayers: 8)
         }
 
         var (mode, map) = Matches[seed % Matches.Length];
-        // Lets them pick up weapons.
-        foreach (var nick in new[] { "Nora", "Otto" })
-            Server.Loop.Do(() => Server.Transactions.Give(Server.Accounts.FindNick(nick)!,
-                Goods.Timed((int)Perk.WeaponPickUp, 7))).Wait();
-
+        LetPickUpWeapons("Nora");
+        LetPickUpWeapons("Otto");
         Play(Nora, $"prepare {(int)mode}");
         Play(Otto, $"prepare {(int)mode}");
         Nora.Begin($"wild {RoomName} {seed}");
@@ -89,6 +86,9 @@ public class WildMatchTests() : TwoClientsFixture(computerPlayers: 8)
             Assert.True(lasting.Count == 0, string.Join('\n', lasting));
         }
     }
+
+    void LetPickUpWeapons(string nick) => Server.Loop.Do(() => Server.Transactions.Give(
+        Server.Accounts.FindNick(nick)!, Goods.Timed((int)Perk.WeaponPickUp, 7))).GetAwaiter().GetResult();
 
     /// <summary>Whether both are in the match now, and not on the way there.</summary>
     bool ArePlaying => Nora.DescribeMatch().Count > 0 && Otto.DescribeMatch().Count > 0;

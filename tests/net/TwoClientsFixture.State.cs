@@ -79,7 +79,8 @@ public abstract partial class TwoClientsFixture
                     Add($"score of {team}", teams.ScoreOf(team));
             }
 
-            // Between two rounds, the clients of the blue team forget the bomb, and late joiners don't hear of the mission.
+            // Between two rounds, the clients of the blue team forget the bomb, and late joiners aren't told about the
+            // mission.
             var mission = match.Rules.IsPaused ? null : match.Rules.Objective;
             if (mission is BombObjective bomb)
                 Add("bomb site", bomb.PlantedSite + 1 ?? 0);

@@ -38,7 +38,8 @@ sealed partial class WildPlayer
         if (!Util.IsSurvivorMode())
         {
             var missions = SceneObject.Find("Map")!.GetAllBelow<MissionItem>();
-            var bodies = PoolingManager.Character.GetList().Where(c => c is { HasDied: true, isObserver: false } && c != Own);
+            var bodies = PoolingManager.Character.GetList()
+                .Where(c => c is { HasDied: true, isObserver: false } && c != Own);
             return missions.Select(m => (m.Name, m.Transform.Position))
                 .Concat(bodies.Select(body => (DeadPlayer, body.Transform.Position)));
         }

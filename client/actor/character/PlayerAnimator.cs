@@ -167,8 +167,8 @@ public partial class PlayerAnimator
     /// <summary>
     /// If the state ends by itself before all moments were reached, the remaining actions are called then. If it ends
     /// because <see cref="Set(AnimationType, ThirdType)"/> starts another animation or a ride begins, they are dropped.
-    /// Otherwise they are always called, even if the state never begins, because the player's input may be blocked until
-    /// then.
+    /// Otherwise they are always called, even if the state never begins, because the player's input may be blocked
+    /// until then.
     /// </summary>
     public void Event(AnimationType a, float[] normals, Action[] acs)
     {

@@ -226,29 +226,30 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     /// </summary>
     LobbyBot? FindOrAdd(Room room)
     {
-        if (FindIdle(room) is { } idle)
-            return idle;
+        if (IsClanMatch(room))
+            return FindClanMember(room) is { } account ? BotOf(account) : null;
 
-        if (bots.Count == 0 || channel.IsFull)
-            return null;
-
-        if (!IsClanMatch(room))
-            return AddBot();
-
-        return FindClanMate(room) is { } account ? AddBot(account) : null;
+        return FindIdle(room) ?? (bots.Count > 0 && !channel.IsFull ? AddBot() : null);
     }
 
-    LobbyBot? FindIdle(Room room) => Available(room)
-        .Where(b => FitsNextSlot(b.Player.Account, room))
-        .MinBy(b => b.Player.Seat is not null);
+    LobbyBot? FindIdle(Room room) => Available(room).MinBy(b => b.Player.Seat is not null);
 
-    /// <summary>A bot that is in no channel and may take the next slot of a clan match.</summary>
-    Account? FindClanMate(Room room) =>
-        lobby.Server.Store.OnlyRead(() => OfflineBots().FirstOrDefault(a => FitsNextSlot(a, room)));
+    /// <summary>
+    /// A bot for the next slot of a clan match. The first one of a team is from a clan that can fill it, if possible.
+    /// </summary>
+    Account? FindClanMember(Room room) => lobby.Server.Store.OnlyRead(() => Available(room)
+        .OrderBy(b => b.Player.Seat is not null)
+        .Select(b => b.Player.Account)
+        .Concat(OfflineBots())
+        .Where(account => FitsNextSlot(account, room))
+        .GroupBy(account => account.ClanName)
+        .MaxBy(clan => Math.Min(clan.Count(), room.Settings.Size / 2))?.First());
+
+    /// <summary>The bot with this account. Brings it in if it is in no channel.</summary>
+    LobbyBot BotOf(Account account) => bots.Find(b => b.Player.Account == account) ?? AddBot(account);
 
     /// <summary>Whether bots will still join a room with players.</summary>
-    bool CanGrow(Room room) =>
-        WantsPlayers(room) && (!IsClanMatch(room) || FindIdle(room) is not null || FindClanMate(room) is not null);
+    bool CanGrow(Room room) => WantsPlayers(room) && (!IsClanMatch(room) || FindClanMember(room) is not null);
 
     /// <summary>The bots that can join a room. None of them leaves a match, or a room with players, for it.</summary>
     IEnumerable<LobbyBot> Available(Room room) => bots.Where(b =>
@@ -398,7 +399,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         if (replacement is not var (oldSeat, account))
             return;
 
-        var newBot = bots.Find(b => b.Player.Account == account) ?? AddBot(account);
+        var newBot = BotOf(account);
         room.Leave(oldSeat.Player);
         Enter(newBot, room);
     }

@@ -31,7 +31,7 @@ public sealed partial class SurvivalRules
     bool isReflecting;
 
     /// <summary>The codes of the boosters.</summary>
-    enum Booster
+    internal enum Booster
     {
         Item = 3000,
         Speed = 3001,

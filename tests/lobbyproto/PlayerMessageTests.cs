@@ -135,4 +135,12 @@ public class PlayerMessageTests : LobbyFixture
         Assert.Equal(["KX_USER_PROFILE_REQ " + Payload.Hex("Neo")], Requests());
         Assert.True(IsWaiting);
     }
+
+    [Fact]
+    public void Keys_are_also_announced_to_a_player_who_returns_to_the_lobby_and_not_to_a_room()
+    {
+        const byte supplyKeys = 11;
+        SendReward(supplyKeys, 3);
+        Assert.EndsWith("x3", UIManager.instance.GetOpen<Popup_SupplyKeyAcquisition>()!.itemName.Value);
+    }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Ironveil.Server;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Ironveil.Tests;
 
@@ -9,8 +10,8 @@ public class ItemEffectTests : MatchFixture
     static readonly HitBox.Part[] Parts = [HitBox.Part.Head, HitBox.Part.Arm, HitBox.Part.Leg, HitBox.Part.Body];
 
     /// <summary>
-    /// What each outfit item, emblem and title does: speed, experience, and the damage by a player's rifle. Rows with
-    /// the same item are the same for players and bots.
+    /// Each outfit item, emblem and title changes the player's speed, the experience or the damage of hits. The server
+    /// calculates the same values, which it uses for rewards and for hits by bots.
     /// </summary>
     [Fact]
     public void Whatever_a_player_wears_has_an_effect()
@@ -38,7 +39,6 @@ public class ItemEffectTests : MatchFixture
         {
             var effect = Measure(sent);
             Assert.True(effect != nothing, name + " has no effect");
-            // The server's bots and its rewards count the same.
             var bonus = catalogue.BonusOf(account);
             Assert.Equal((name, effect.Armour, effect.Points), (name, bonus.Armour, bonus.Points));
         }
@@ -52,6 +52,45 @@ public class ItemEffectTests : MatchFixture
             var damage = Parts.Select(p => new HitBox { Part_ = p, Owner = man }.CalculateDamage(rifle)).ToArray();
             return (now.MoveSpeed, now.AddPoint, now.Armour, (damage[0], damage[1], damage[2], damage[3]));
         }
+    }
+
+    /// <summary>
+    /// What players can buy or draw is a perk (see PerkTests), a booster (see SurvivalRulesTests), an upgrade kit, a
+    /// package, or something that the inventory or a repair uses up.
+    /// </summary>
+    [Fact]
+    public void No_consumable_is_sold_that_nothing_uses()
+    {
+        int[] used =
+        [
+            .. Enum.GetValues<Perk>().Select(perk => (int)perk),
+            .. Enum.GetValues<SurvivalRules.Booster>().Select(booster => (int)booster),
+            .. Enum.GetValues<weaponType>().Select(kind => (int)ItemRules.KitFor(kind)),
+            .. Table.Read("Server/Contents").Select(row => row.Int("CID")),
+            ItemRules.PrivatePackage, ItemRules.GeneralPackage,
+            (int)ItemRules.NameChange, (int)ItemRules.NameColour, (int)ItemRules.RepairCoupon,
+        ];
+        var sold = new Offers().All.Where(o => o.IsForSale).SelectMany(o => o.Goods)
+            .Concat(CapsuleMachine.ReadAll().SelectMany(machine => machine.Prizes).Select(prize => prize.Goods))
+            .Where(goods => goods.Kind == GoodsKind.Consumable)
+            .Select(goods => goods.Id)
+            .ToHashSet();
+        Assert.NotEmpty(sold);
+        Assert.Empty(sold.Except(used));
+    }
+
+    /// <summary>The page of the options only stores most of them. Something else must read them.</summary>
+    [Fact]
+    public void Every_option_is_read_outside_of_its_page()
+    {
+        var read = new SourceCode().Client.SyntaxTrees
+            .Where(file => !file.FilePath.StartsWith("client/lobby/options/"))
+            .SelectMany(file => file.GetRoot().DescendantNodes().OfType<IdentifierNameSyntax>())
+            .Select(name => name.Identifier.Text)
+            .ToHashSet();
+        var options = typeof(Game_Optione).GetProperties().Select(p => p.Name).Where(n => n.EndsWith("Value")).ToList();
+        Assert.Contains(nameof(Game_Optione.VegetationValue), options);
+        Assert.Empty(options.Except(read));
     }
 
     /// <summary>A bot shoots at a target, which first wears nothing and then has armour for each part of the body.</summary>

@@ -3,9 +3,9 @@ using System.Diagnostics;
 namespace Ironveil.Tools;
 
 /// <summary>
-/// Renders a map from its named views: tools pictures MAP FOLDER [time=DAY] [light=TEXELS] [VIEW ...]. DAY is one
-/// of the map's times of day, and TEXELS the width of its light texture. Characters stand at the points of the list
-/// "Crowd"; the view "top" is the spectators' view from above. Prints the frame time of each view.
+/// Renders a map from its named views: tools pictures MAP FOLDER [time=DAY] [light=TEXELS] [grass=off] [VIEW ...]. DAY
+/// is one of the map's times of day, and TEXELS the width of its light texture. Characters stand at the points of the
+/// list "Crowd"; the view "top" is the spectators' view from above. Prints the frame time of each view.
 /// </summary>
 static class Pictures
 {
@@ -13,12 +13,13 @@ static class Pictures
     {
         if (args.Length < 2 || Assets.Load<MapFile>("Maps/" + args[0]) is not { } file)
         {
-            Console.Error.WriteLine("pictures MAP FOLDER [time=DAY] [light=TEXELS] [VIEW ...]");
+            Console.Error.WriteLine("pictures MAP FOLDER [time=DAY] [light=TEXELS] [grass=off] [VIEW ...]");
             return 2;
         }
 
         var host = new WindowHost("Pictures", 1280, 720);
         App.TargetFrameRate = 1000;
+        Quality.Grass = !args.Contains("grass=off");
         var time = args.FirstOrDefault(a => a.StartsWith("time=", StringComparison.Ordinal))?[5..] ?? file.Time;
         if (args.FirstOrDefault(a => a.StartsWith("light=", StringComparison.Ordinal)) is { } texels)
             SceneMap.LightTexels = int.Parse(texels[6..]);

@@ -8,7 +8,7 @@ abstract class AnimationRig
     /// <summary>Creates the rig that a controller names, bound to the objects below the animator's object.</summary>
     public static AnimationRig For(AnimatorController controller, Transform root) => controller.Rig switch
     {
-        "Body" => new BodyRig(controller.Channels, root),
+        "Body" => new BodyRig(controller.Channels, root, controller.Ground),
         "Hands" => new HandsRig(controller.Channels, root),
         _ => new ObjectRig(controller.Channels, root),
     };

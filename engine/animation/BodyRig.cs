@@ -56,7 +56,10 @@ sealed class BodyRig : AnimationRig
     /// </summary>
     readonly (Transform Bone, Vector3 Position)[] joints;
 
-    public BodyRig(List<string> channels, Transform root)
+    readonly WallAvoidance? walls;
+
+    /// <param name="obstacles">The layers that weapons don't stick into, as a mask; 0 for none.</param>
+    public BodyRig(List<string> channels, Transform root, int obstacles)
     {
         this.channels = Array.ConvertAll(NamesOf<Channel>(), n => channels.IndexOf(n));
         var skeleton = Bone(root, "");
@@ -72,6 +75,7 @@ sealed class BodyRig : AnimationRig
         leftLeg = new Leg(root, "L", unit);
         rightLeg = new Leg(root, "R", unit);
         rightHand = right.Hand;
+        walls = obstacles == 0 ? null : new WallAvoidance(root, chest, obstacles);
         Transform[] bones =
         [
             spine, chest, neck, head, left.Upper, left.Fore, left.Hand, right.Upper, right.Fore, right.Hand,
@@ -141,6 +145,8 @@ sealed class BodyRig : AnimationRig
     /// </summary>
     public override void Apply(ReadOnlySpan<Vector3> pose)
     {
+        // Reads the bones, so it must run before they are moved.
+        walls?.FindAim();
         foreach (var (bone, position) in joints)
             bone.LocalPosition = position;
 
@@ -190,6 +196,7 @@ sealed class BodyRig : AnimationRig
         {
             gripPosition = held.Transform.LocalPosition * unit;
             gripTurn = held.Transform.LocalRotation;
+            walls?.Lower(ref gunPosition, ref gunTurn, held.Length, chestPosition, chestBone, chestTurn);
         }
 
         var free = Value(pose, Channel.Free);
@@ -199,7 +206,11 @@ sealed class BodyRig : AnimationRig
         var rightFreeWeight = held is null ? 1 : free.Y;
         PoseArm(right, chestPosition, chestBone, chestTurn, rightGoal, rightHandBone, rightFreeWeight, rightFreeGoal);
 
-        var leftFreeGoal = chestPosition + Vector3.Transform(Value(pose, Channel.Left), chestTurn);
+        var leftOffset = Value(pose, Channel.Left);
+        if (walls is not null)
+            leftOffset = walls.Withdraw(leftOffset);
+
+        var leftFreeGoal = chestPosition + Vector3.Transform(leftOffset, chestTurn);
         var holdsSecondGun = free.Z > 0;
         if (holdsSecondGun)
         {

@@ -6,8 +6,16 @@ namespace Ironveil.Engine;
 /// </summary>
 public sealed class HeldItem : Component
 {
+    const float LengthWithoutMuzzle = 0.25f;
+
     /// <summary>
     /// The position of the left hand, as a direct child of the object. Without it that hand stays free.
     /// </summary>
     [Optional] public Transform? LeftHand;
+
+    float? length;
+
+    /// <summary>The distance from the grip to the muzzle in metres. Blades and grenades have a usual length.</summary>
+    internal float Length =>
+        length ??= ModelRenderer.FindBelow(Transform, "flame")?.LocalPosition.Z ?? LengthWithoutMuzzle;
 }

@@ -21,13 +21,20 @@ sealed class DrawnFigure : IDisposable
     public static DrawnFigure Of(Equip3 body)
     {
         var figure = body.Owner.GetBelow<Figure>()!;
-        var pieces = body.SMRs
-            .Where(s => s.Owner.Active && s.Model is not null)
-            .Select(s => new JoinedModel.Piece(s.Model!, null));
-        var model = JoinedModel.Of([.. pieces], rough: null, figure.Fit).Result;
-        var toWorld = Array.ConvertAll(model.Bones,
-            name => ModelRenderer.FindBelow(figure.Transform, name)!.WorldMatrix);
-        return new DrawnFigure(model.Bones, TrianglesOf(model.Near, toWorld));
+        var pieces = body.SMRs.Where(s => s.Owner.Active && s.Model is not null);
+        return Of(pieces, figure.Fit, bone => ModelRenderer.FindBelow(figure.Transform, bone)!);
+    }
+
+    /// <summary>A weapon, which is drawn separately.</summary>
+    public static DrawnFigure Of(ModelRenderer item) => Of([item], fit: null,
+        bone => ModelRenderer.FindBelow(item.Transform, bone) ?? item.Transform);
+
+    static DrawnFigure Of(IEnumerable<ModelRenderer> pieces, Fit? fit, Func<string, Transform> find)
+    {
+        var models = pieces.Select(p => new JoinedModel.Piece(p.Model!, null));
+        var joined = JoinedModel.Of([.. models], rough: null, fit).Result;
+        var toWorld = Array.ConvertAll(joined.Bones, bone => find(bone).WorldMatrix);
+        return new DrawnFigure(joined.Bones, TrianglesOf(joined.Near, toWorld));
     }
 
     static List<Blocker> TrianglesOf(DrawMesh mesh, Matrix4x4[] toWorld)
@@ -61,6 +68,11 @@ sealed class DrawnFigure : IDisposable
     }
 
     public bool IsHit(Vector3 from, Vector3 direction) => surface.IsBlocked(from, direction, float.MaxValue);
+
+    /// <summary>The highest z that is drawn, for some of the bones.</summary>
+    public float MaxZ(Func<string, bool> isCounted) => triangles
+        .Where(t => isCounted(bones[t.Bone]))
+        .Max(t => MathF.Max(t.A.Z, MathF.Max(t.B.Z, t.C.Z)));
 
     public void Dispose() => surface.Dispose();
 }

@@ -1,0 +1,91 @@
+using System.Numerics;
+
+namespace Ironveil.Engine;
+
+/// <summary>
+/// Lowers a weapon that would stick into a wall, as far as needed. Positions and rotations are relative to the figure.
+/// </summary>
+sealed class WallAvoidance(Transform figure, Transform chest, int mask)
+{
+    /// <summary>How far a muzzle may enter a wall before the weapon is lowered, in metres.</summary>
+    const float Tolerance = 0.08f;
+
+    /// <summary>How far a lowered weapon reaches forward, in metres.</summary>
+    const float LoweredReach = 0.35f;
+
+    /// <summary>How far a hand without a weapon then reaches forward from the chest, in metres.</summary>
+    const float LoweredHandReach = 0.16f;
+
+    /// <summary>The fraction of the remaining way that a weapon moves per second, at first.</summary>
+    const float Speed = 14;
+
+    /// <summary>The position of a lowered weapon relative to the chest.</summary>
+    static readonly Vector3 LoweredOffset = new(0.1f, -0.02f, 0.16f);
+
+    /// <summary>A lowered weapon is held across the body and points down to the left.</summary>
+    static readonly Quaternion LoweredTurn = Angles.ToRotation(new Vector3(52, -70, 0));
+
+    /// <summary>The rotation of the chest in the last pose.</summary>
+    Quaternion? posedChest;
+
+    /// <summary>
+    /// The rotation of the upper body in the world. It differs from that of the figure, because the game turns the
+    /// chest towards the aim after each pose.
+    /// </summary>
+    Quaternion aim;
+
+    /// <summary>The position of the chest in the world.</summary>
+    Vector3 aimStart;
+
+    /// <summary>How far the weapon is lowered, from 0 to 1.</summary>
+    float lowering;
+
+    /// <summary>Finds out where the upper body points. Call this before the bones get their next pose.</summary>
+    public void FindAim()
+    {
+        aim = posedChest is { } posed ? chest.Rotation * Quaternion.Conjugate(posed) : figure.Rotation;
+        aimStart = chest.Position;
+    }
+
+    /// <param name="length">The distance from the grip to the muzzle in metres.</param>
+    /// <param name="chestBone">The rotation of the bone.</param>
+    /// <param name="chestTurn">The same in the axes of the figure.</param>
+    public void Lower(ref Vector3 gunPosition, ref Quaternion gunTurn, float length, Vector3 chestPosition,
+        Quaternion chestBone, Quaternion chestTurn)
+    {
+        posedChest = chestBone;
+        // From the middle of the body, at the height of the weapon, to the muzzle.
+        var start = new Vector3(0, gunPosition.Y - chestPosition.Y, 0);
+        var muzzle = gunPosition + Vector3.Transform(new Vector3(0, 0, length), gunTurn) - chestPosition;
+        var reach = (muzzle - start).Length() - Tolerance;
+        var isBlocked = Physics.Ray(aimStart + Vector3.Transform(start, aim), Vector3.Transform(muzzle - start, aim),
+            out var wall, reach, mask);
+        var goal = isBlocked ? LoweringFor(wall.Distance, reach) : 0;
+        lowering += (goal - lowering) * (1 - MathF.Exp(-Speed * Clock.Delta));
+        if (lowering < 0.001f)
+            return;
+
+        var loweredPosition = chestPosition + Vector3.Transform(LoweredOffset, chestTurn);
+        gunPosition = Vector3.Lerp(gunPosition, loweredPosition, lowering);
+        // It points down even if the player looks up, which bends the whole upper body.
+        var pitch = Angles.FromRotation(aim).X;
+        var level = Angles.ToRotation(new Vector3(-pitch, 0, 0));
+        gunTurn = Quaternion.Slerp(gunTurn, level * LoweredTurn, lowering);
+    }
+
+    /// <summary>How far a weapon must be lowered to reach only as far as the wall.</summary>
+    static float LoweringFor(float distance, float reach)
+    {
+        var overlap = (reach - distance) / MathF.Max(0.01f, reach - LoweredReach);
+        // The reach shrinks with the cosine of the angle.
+        return MathF.Acos(1 - Math.Clamp(overlap, 0, 1)) / (MathF.PI / 2);
+    }
+
+    /// <summary>Takes back a hand that doesn't hold the weapon.</summary>
+    /// <param name="offset">Its position relative to the chest.</param>
+    public Vector3 Withdraw(Vector3 offset)
+    {
+        var excess = MathF.Max(0, offset.Z - LoweredHandReach);
+        return offset - new Vector3(0, 0, excess * lowering);
+    }
+}

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Ironveil.Engine;
 
 /// <summary>Draws the scene into the window or into a texture.</summary>
@@ -6,11 +8,17 @@ public sealed class Camera : Component
     /// <summary>The largest ratio of far to near plane at which a depth buffer can still tell surfaces apart.</summary>
     const float DepthRange = 15_000;
 
+    const float DesignAspect = DesignView.Width / DesignView.Height;
+
+    /// <summary>The widest shape of a window that shows more at the sides, see <see cref="LimitsWidth"/>.</summary>
+    const float WidestAspect = 21 / 9f;
+
     /// <summary>The vertical field of view in degrees.</summary>
     public float FieldOfView = 60;
 
     /// <summary>
-    /// In metres. The near plane moves farther away if the depth buffer could not reach <see cref="Far"/> otherwise.
+    /// In metres. The near plane moves farther away if the depth buffer could not reach <see cref="Far"/> otherwise, and
+    /// closer in wide windows, so that its corners don't reach into walls.
     /// </summary>
     public float Near = 0.08f;
     public float Far = 400;
@@ -51,6 +59,12 @@ public sealed class Camera : Component
     public bool FitsScreens;
 
     /// <summary>
+    /// A wide window shows more at the sides. With this, one that is wider than 21:9 shows as much as that, and less
+    /// above and below.
+    /// </summary>
+    public bool LimitsWidth;
+
+    /// <summary>
     /// Foliage within this distance in metres is left out, so that the camera behind a vehicle can pass through
     /// trees.
     /// </summary>
@@ -64,17 +78,19 @@ public sealed class Camera : Component
 
     internal Eye ToEye(float aspect, float minimumFar = 0)
     {
-        const float designAspect = DesignView.Width / DesignView.Height;
-        var angle = FieldOfView;
-        if (FitsScreens && aspect < designAspect)
-        {
-            // The horizontal field of view stays the same.
-            var halfHeight = MathF.Tan(Angles.Radians(FieldOfView / 2)) * designAspect / aspect;
-            angle = 2 * Angles.Degrees(MathF.Atan(halfHeight));
-        }
+        var halfHeight = MathF.Tan(Angles.Radians(FieldOfView / 2));
+        // In both cases, the horizontal field of view stays the same.
+        if (FitsScreens && aspect < DesignAspect)
+            halfHeight *= DesignAspect / aspect;
+        else if (LimitsWidth && aspect > WidestAspect)
+            halfHeight *= WidestAspect / aspect;
 
+        // The distance to the corners of the near plane, relative to the plane's own distance.
+        float CornerDistance(float shape) => new Vector3(halfHeight * shape, halfHeight, 1).Length();
+        var near = Near * MathF.Min(1, CornerDistance(DesignAspect) / CornerDistance(aspect));
         var far = MathF.Max(Far, minimumFar);
-        var near = MathF.Max(Near, far / DepthRange);
+        near = MathF.Max(near, far / DepthRange);
+        var angle = 2 * Angles.Degrees(MathF.Atan(halfHeight));
         return new Eye(Transform.Position, Transform.Rotation, angle, aspect, near, far) { FoliageGap = FoliageGap };
     }
 

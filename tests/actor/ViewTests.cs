@@ -66,6 +66,24 @@ public class ViewTests() : PracticeFixture(dummies: 3)
         Assert.Equal(30 + 180, View.Transform.Euler.Y);
     }
 
+    [Theory]
+    [InlineData(4 / 3f)]
+    [InlineData(16 / 9f)]
+    [InlineData(21 / 9f)]
+    [InlineData(32 / 9f)]
+    public void A_wide_window_neither_sees_through_walls_nor_far_to_the_sides(float aspect)
+    {
+        // Walls are at least this far from the eyes, and what is closer than the near plane isn't drawn.
+        const float eyeRadius = 0.13f;
+        var eye = Camera.Main!.ToEye(aspect);
+        Assert.True(Matrix4x4.Invert(eye.ViewProjection, out var toWorld));
+        var corner = Vector4.Transform(new Vector4(1, 1, -1, 1), toWorld);
+        Assert.InRange(Vector3.Distance(eye.Position, corner.AsVector3() / corner.W), 0.01f, eyeRadius);
+
+        // The field of view in a window of 21:9 is 109 degrees wide.
+        Assert.InRange(2 * Angles.Degrees(MathF.Atan(eye.Spread * aspect)), 70, 109.1f);
+    }
+
     [Fact]
     public void The_camera_never_looks_into_a_wall()
     {

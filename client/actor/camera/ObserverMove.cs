@@ -143,6 +143,8 @@ public partial class ObserverMove : Component
             return;
 
         camera.Near = next == ObserverStatus.showCharacter ? FollowNear : nearClinpPlane;
+        // From above, the whole map must be visible.
+        camera.LimitsWidth = next != ObserverStatus.top;
         if (next == ObserverStatus.top)
         {
             LookDown(view);

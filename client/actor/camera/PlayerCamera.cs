@@ -138,6 +138,7 @@ public partial class PlayerCamera : Component
 
         _Recoil = new Recoil();
         main = Get<Camera>()!;
+        main.LimitsWidth = true;
         m_defaultFOV = main.FieldOfView;
         // SetPosition moves the near plane closer while the view follows a player, but not on the valley map.
         nearClinpPlane = main.Near;

@@ -9,7 +9,9 @@ public static class Easing
     /// <summary>
     /// The fraction of the remaining way to cover in this frame. The movement takes the same time at every frame rate.
     /// </summary>
-    /// <param name="speed">At 60 frames per second, each frame covers a 60th of this. At most 60.</param>
+    /// <param name="speed">
+    /// At 60 frames per second, each frame covers a 60th of this. From 60 on, the movement arrives at once.
+    /// </param>
     public static float Fraction(float speed) =>
-        1 - MathF.Pow(1 - speed / TunedFrameRate, Clock.Delta * TunedFrameRate);
+        1 - MathF.Pow(MathF.Max(0, 1 - speed / TunedFrameRate), Clock.Delta * TunedFrameRate);
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Ironveil.Engine;
 
 /// <summary>
@@ -17,6 +19,10 @@ public sealed class FreePointer : Component
     /// Whether the key that opens and closes this panel may do so now, because no other panel is on top.
     /// </summary>
     public bool CanToggle => !AnyShown || IsOnTop;
+
+    /// <summary>Whether a position of the screen belongs to such a panel, or to what covers the rest of the screen.</summary>
+    public static bool IsAt(Vector2 position) =>
+        AnyShown && HitTest.ObjectAt(position)?.GetAbove<FreePointer>() is not null;
 
     protected internal override void WhenEnabled() => Shown.Add(this);
 

@@ -87,6 +87,46 @@ public class PhoneTests : PracticeFixture
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData("options")]
+    [InlineData("button layout")]
+    [InlineData("message")]
+    public void A_finger_on_an_open_panel_does_not_move_the_player(string panel)
+    {
+        void Drag()
+        {
+            for (var i = 0; i < 20; i++)
+                Touch((1, new Vector2(300, 300 + 10 * i)));
+        }
+
+        // The player is walking when it opens.
+        Drag();
+        var options = Own.m_InGameUI!.optionUI;
+        if (panel == "message")
+            Screens.OpenTextUI(Texts.Notice, Texts.ConnectionLost);
+        else
+            options.SetModuleOnOff(true);
+
+        if (panel == "button layout")
+            options.OnClick_ButtonSetting();
+
+        Touch((1, new Vector2(300, 500)));
+        for (var i = 0; i < 30; i++)
+            Touch();
+
+        var start = Place;
+        Touch((1, null));
+        Drag();
+        Assert.Equal(start, Place);
+
+        Touch((1, null));
+        Screens.CloseIfOpen(eUItype.TextUI);
+        Screens.CloseIfOpen(eUItype.ButtonSettingUI);
+        options.SetModuleOnOff(false);
+        Drag();
+        Assert.True(Vector3.Distance(start, Place) > 0.5f, "the stick works again");
+    }
+
     [Fact]
     public void A_slow_phone_turns_the_view_too()
     {

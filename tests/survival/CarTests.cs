@@ -154,6 +154,13 @@ public class CarTests : SurvivalFixture
             or "NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ");
         Assert.Equal(TLanguageManager.GetText(stopFirst), Display.Message.Value);
 
+        // The mouse doesn't turn the view, also after the options were open.
+        Own.m_InGameUI.optionUI.SetModuleOnOff(true);
+        Own.m_InGameUI.optionUI.SetModuleOnOff(false);
+        Player.MoveMouse(new Vector2(100, 100));
+        Host.Step();
+        Assert.Equal(0, Angles.Difference(Car.Transform.Euler.Y, Camera.Main.Transform.Euler.Y), 5f);
+
         // Braking. The door is blocked at first.
         Player.Press(Key.Space);
         Host.Run(3);

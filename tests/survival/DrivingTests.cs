@@ -59,6 +59,7 @@ public class DrivingTests : MatchFixture
     static void AddBlock(Vector3 top, Vector3 size, float pitch = 0)
     {
         var block = SceneObject.Create("Block").Add<BoxCollider>();
+        block.Owner.Layer = Layers.NumberOf("Ground");
         block.Transform.Position = top;
         block.Transform.Euler = new Vector3(pitch, 0, 0);
         block.Size = size;
@@ -127,6 +128,40 @@ public class DrivingTests : MatchFixture
         Assert.Equal(0, Vector3.Distance(place, camera.Transform.Position), 0.001f);
         var angles = new Vector3(car.CameraXAngel, 180, 0);
         Assert.Equal(0, Vector3.Distance(angles, camera.Transform.Euler), 0.01f);
+    }
+
+    /// <param name="width">The width of the obstacle in metres.</param>
+    /// <param name="top">Its height above the road. The camera is about four metres above it.</param>
+    [Theory]
+    [InlineData("a house", 20, 8, true)]
+    [InlineData("a platform below the camera", 20, 3, true)]
+    [InlineData("a pole", 0.5f, 8, false)]
+    [InlineData("a kerb", 20, 0.5f, false)]
+    public void The_camera_comes_closer_if_a_wall_hides_the_vehicle(string obstacle, float width, float top, bool hides)
+    {
+        AddRoad();
+        var car = PlaceCar("Pickup").Car;
+        var camera = SceneObject.Create("Camera").Add<Camera>();
+        car.GetCamera(camera);
+        void Follow(double seconds) => Highest(() =>
+        {
+            car.CarmeraWork();
+            return 0;
+        }, seconds);
+        Follow(0.1);
+        Assert.Equal(-car.CameraBackLength, camera.Transform.Position.Z, 0.1f);
+
+        // Its front is four metres behind the middle of the vehicle.
+        AddBlock(new Vector3(0, top, -9), new Vector3(width, top, 10));
+        Follow(0.5);
+        var distance = -camera.Transform.Position.Z;
+        Assert.True(hides ? distance is > 2 and < 4 : distance > car.CameraBackLength - 0.1f,
+            $"{obstacle}: {distance}");
+
+        // Behind the obstacle, the camera takes its usual place again.
+        car.Transform.Position += new Vector3(0, 0, 30);
+        Follow(3);
+        Assert.Equal(30 - car.CameraBackLength, camera.Transform.Position.Z, 0.1f);
     }
 
     /// <summary>The force points to the underside of a tilted car, but not upwards if it lies on its roof.</summary>

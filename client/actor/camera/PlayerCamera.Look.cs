@@ -75,7 +75,7 @@ public partial class PlayerCamera
     float AimFactor => !isObserver && HeldWeapon is Gun { isAssist: true } ? 0.7f : 1;
 
     bool CanTurn =>
-        !BlockRotate && !LoadSceneManager.instance.isChanging && !UIManager.instance.IsOpen<TextUI>()
+        IsActive && !BlockRotate && !LoadSceneManager.instance.isChanging && !UIManager.instance.IsOpen<TextUI>()
             && !IsStunned(Character.MyPlayer.OrNull());
 
     /// <summary>
@@ -149,7 +149,7 @@ public partial class PlayerCamera
 
     static bool IsNewViewFinger(TouchControlInfo touch) =>
         touch.originData.Phase == TouchPhase.Began && UseOf(touch) != TouchUseFlag.JOYSTICK
-            && IsInViewHalf(touch.originData.Position);
+            && IsInViewHalf(touch.originData.Position) && !FreePointer.IsAt(touch.originData.Position);
 
     void StartFollowing(Touch touch)
     {

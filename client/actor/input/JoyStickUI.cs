@@ -96,26 +96,27 @@ public class JoyStickUI : Component
     public void MoveStick(TouchPart part, bool AlwaysOn)
     {
         var player = Character.MyPlayer.OrNull();
-        var hasMessageBox = UIManager.instance.IsOpen<TextUI>();
-        if (player is { isRideCar: true } || hasMessageBox)
+        Direction = default;
+        if (player is { isRideCar: true })
             return;
 
         var isHeld = false;
         foreach (var touch in Input.Touches)
             isHeld |= InputManager.IsFingerUsed(touch.FingerId) == TouchUseFlag.JOYSTICK;
 
-        Direction = default;
         foreach (var touch in Input.Touches)
         {
             if (InputManager.IsFingerUsed(touch.FingerId) == TouchUseFlag.CAMERA)
                 continue;
 
+            // The finger belongs to an open panel, such as the options.
+            var isOnPanel = FreePointer.IsAt(touch.Position);
             // A stick that appears under the finger is taken by a new touch on its side of the screen. A fixed stick
             // is taken when its knob is pressed. The key press doesn't say by which finger, so each touch of that frame
             // takes the stick in turn, and the last one keeps it.
             var takesStick = IsFixed
                 ? InputManager.GetKeyDown(KeyEvent.Joystick)
-                : touch.Phase == TouchPhase.Began && !isHeld && IsOn(part, touch.Position);
+                : touch.Phase == TouchPhase.Began && !isHeld && IsOn(part, touch.Position) && !isOnPanel;
             if (takesStick)
                 AssignFinger(touch);
 
@@ -123,7 +124,7 @@ public class JoyStickUI : Component
                 continue;
 
             // A cancelled touch has ended too, so its finger must be released.
-            var isOver = touch.Phase is TouchPhase.Ended or TouchPhase.Canceled;
+            var isOver = isOnPanel || touch.Phase is TouchPhase.Ended or TouchPhase.Canceled;
             // A stick that isn't fixed has just moved under a new finger, so there is nothing to drag yet.
             var isDragged = IsFixed || touch.Phase != TouchPhase.Began;
             if (isOver)

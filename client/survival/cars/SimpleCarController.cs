@@ -5,17 +5,12 @@ namespace Ironveil.Client;
 /// <summary>
 /// A body with axles. It steers, drives and brakes its wheels, shows them, and moves the camera that follows it.
 /// </summary>
-public class SimpleCarController : PersonModel
+public partial class SimpleCarController : PersonModel
 {
     /// <summary>Cosine of the tilt up to which the car is pressed down along its own axis.</summary>
     const float Upright = 0.7f;
 
     const float TestBrake = 700000;
-
-    /// <summary>
-    /// The distance around the camera in which treetops are not drawn, in metres. It is the radius of a treetop.
-    /// </summary>
-    const float FoliageGap = 5;
 
     /// <summary>From front to back.</summary>
     public List<AxleInfo> axleInfos = [];
@@ -136,33 +131,6 @@ public class SimpleCarController : PersonModel
             sum += axle.leftWheel.Rpm + axle.rightWheel.Rpm;
 
         return sum / (2 * axleInfos.Count);
-    }
-
-    public void GetCamera(Camera camera)
-    {
-        C = camera;
-        camera.FoliageGap = FoliageGap;
-        camera.Transform.Euler = new Vector3(CameraXAngel, Transform.Euler.Y, 0);
-    }
-
-    public void ReleaseCamera()
-    {
-        C.OrNull()?.FoliageGap = 0;
-        C = null;
-    }
-
-    public virtual void CarmeraWork()
-    {
-        if (C == null)
-            return;
-
-        var camera = C.Transform;
-        var forward = Transform.Forward;
-        var offset = new Vector3(-forward.X * CameraBackLength, CameraHeight, -forward.Z * CameraBackLength);
-        camera.Position = Transform.Position + offset;
-        var fraction = Math.Clamp(CameraRootSpeed * Clock.Delta, 0, 1);
-        var rotation = Quaternion.Lerp(camera.Rotation, Transform.Rotation, fraction);
-        camera.Euler = new Vector3(CameraXAngel, Angles.FromRotation(rotation).Y, 0);
     }
 
     /// <summary>Moves the visible wheels. The car calls this in every physics step.</summary>

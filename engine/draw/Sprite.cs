@@ -84,14 +84,40 @@ public sealed class Sprite
 
     SKImage? RenderPhoto(int width, int height)
     {
-        using var photo = SKBitmap.Decode(file.FullName);
+        using var codec = SKCodec.Create(file.FullName);
+        var photo = codec is null ? null : ReadPhoto(codec, width, height);
+        // Halving first is as smooth as using mipmaps, and much faster.
+        while (photo is not null && photo.Width >= 2 * width && photo.Height >= 2 * height)
+            photo = Resize(photo, photo.Width / 2, photo.Height / 2);
+
+        if (photo is not null && (photo.Width != width || photo.Height != height))
+            photo = Resize(photo, width, height);
+
         if (photo is null)
             return null;
 
-        using var scaled = photo.Width == width && photo.Height == height
-            ? photo.Copy()
-            : photo.Resize(new SKImageInfo(width, height),
-                new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-        return scaled is null ? null : SKImage.FromBitmap(scaled);
+        // The image shares the pixels of a bitmap that can't change any more, instead of copying them.
+        using (photo)
+        {
+            photo.SetImmutable();
+            return SKImage.FromBitmap(photo);
+        }
+    }
+
+    /// <summary>Reads at least as many pixels as needed. A JPEG file can be read at a smaller size, which is faster.</summary>
+    static SKBitmap? ReadPhoto(SKCodec codec, int width, int height)
+    {
+        var whole = codec.Info;
+        var scale = MathF.Max((float)width / whole.Width, (float)height / whole.Height);
+        // The sizes of JPEG are eighths.
+        var size = scale < 1 ? codec.GetScaledDimensions(MathF.Ceiling(scale * 8) / 8) : whole.Size;
+        var alpha = whole.IsOpaque ? SKAlphaType.Opaque : SKAlphaType.Premul;
+        return SKBitmap.Decode(codec, new SKImageInfo(size.Width, size.Height, SKImageInfo.PlatformColorType, alpha));
+    }
+
+    static SKBitmap? Resize(SKBitmap photo, int width, int height)
+    {
+        using (photo)
+            return photo.Resize(new SKImageInfo(width, height), new SKSamplingOptions(SKFilterMode.Linear));
     }
 }

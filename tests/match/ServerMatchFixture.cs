@@ -84,11 +84,12 @@ public abstract class ServerMatchFixture : MatchFixture
     protected List<string> Requests() => lobby.Requests();
 
     /// <summary>The same for the match server.</summary>
-    protected List<string> Datagrams()
+    /// <param name="microseconds">How long to wait for another one.</param>
+    protected List<string> Datagrams(int microseconds = 1000)
     {
         var found = new List<string>();
         var buffer = new byte[2048];
-        while (server.Poll(1000, SelectMode.SelectRead))
+        while (server.Poll(microseconds, SelectMode.SelectRead))
         {
             var size = server.ReceiveFrom(buffer, ref sender);
             Senders.Add(sender);
@@ -185,8 +186,9 @@ public abstract class ServerMatchFixture : MatchFixture
         for (var end = Clock.Now + seconds; Clock.Now < end;)
         {
             Host.Step(1f / rate);
+            Loopback.Reach();
             network?.Deliver();
-            foreach (var datagram in Datagrams())
+            foreach (var datagram in Datagrams(microseconds: 0))
             {
                 received.Add(datagram);
                 var message = Enum.Parse<IngameProtocol>(NameOf(datagram));

@@ -60,9 +60,12 @@ public class LostDatagramTests : TwoClientsFixture
         new(() => { Take(Stun); Play(Nora, "press Survivoer_Item1", "wait 1"); }, HitOtto,
             [NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE], [NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE])
             { IsDone = (_, after) => after["Otto Stuning time"] != "0", Time = 0.7 },
-        new(() => { Take(Potion); Hurt(); Play(0.2); }, () => Play(Nora, "press Potion"),
+        // Nora has a second potion, which would help her as well.
+        new(() => { GivePotion(); GivePotion(); SetHitPoints("Nora", 20); }, () => Play(Nora, "press Potion"),
             [NG_GAME_PROTOCOL_USE_ITEM_REQ, NG_GAME_PROTOCOL_USE_ITEM_ACK, NG_GAME_PROTOCOL_USE_ITEM_NOTICE],
             [NG_GAME_PROTOCOL_USE_ITEM_NOTICE]) { IsDone = HasLost("Nora potions", 1) },
+        new(Nothing, GivePotion,
+            [NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK], []) { IsDone = HasLost("Nora potions", -1) },
         new(() => GoTo(MainWeapone), () => Play(Nora, "press GetItem", "wait 1.5", "press Digit2", "press Digit2"),
             [NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ, NG_GAME_PROTOCOL_BOX_ITEM_INFO_ACK,
             NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ, NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK],
@@ -109,7 +112,7 @@ public class LostDatagramTests : TwoClientsFixture
         new(() => { Play(Nora, "release Sit"); Meet(); }, () => Play(Nora, "aim Otto", "press Fire"),
             [NG_GAME_PROTOCOL_FIRE_REQ, NG_GAME_PROTOCOL_FIRE_ACK], [NG_GAME_PROTOCOL_FIRE_ACK]),
         // Otto survives a grenade, but a second one would be noticed.
-        new(() => { Play(Nora, "die", "wait 6"); Meet(); SetHitPointsOfOtto(300); }, ThrowGrenade,
+        new(() => { Play(Nora, "die", "wait 6"); Meet(); SetHitPoints("Otto", 300); }, ThrowGrenade,
             [NG_GAME_PROTOCOL_THROW_GRENADE_REQ, NG_GAME_PROTOCOL_THROW_GRENADE_ACK,
             NG_GAME_PROTOCOL_BOMB_REQ, NG_GAME_PROTOCOL_BOMB_ACK],
             [NG_GAME_PROTOCOL_THROW_GRENADE_ACK, NG_GAME_PROTOCOL_BOMB_ACK])
@@ -210,7 +213,7 @@ public class LostDatagramTests : TwoClientsFixture
         var start = new Vector3(-33, 0.43f, 59);
         var place = default(Vector3);
         OnServer(match => place = match.Arena!.FloorBelow(start + new Vector3(0, 3, distance))!.Value);
-        SetHitPointsOfOtto(Fighter.FullHealth);
+        SetHitPoints("Otto", Fighter.FullHealth);
         Ride();
         StandAt(Nora, start);
         StandAt(Otto, place);
@@ -275,15 +278,22 @@ public class LostDatagramTests : TwoClientsFixture
         Play(Nora, "press Interaction");
     }
 
-    void SetHitPointsOfOtto(int count)
+    void SetHitPoints(string nick, int count)
     {
         OnServer(match =>
         {
-            PlayerOnServer("Otto").HitPoints = count;
-            match.RepeatHitPoints(PlayerOnServer("Otto"));
+            PlayerOnServer(nick).HitPoints = count;
+            match.RepeatHitPoints(PlayerOnServer(nick));
         });
         Play(1);
     }
+
+    /// <summary>Gives Nora a potion, as for a kill.</summary>
+    void GivePotion() => OnServer(match =>
+    {
+        var rules = (SurvivalRules)match.Rules;
+        rules.Loot.Reward(rules.SurvivorOf(PlayerOnServer("Nora"))!, Potion);
+    });
 
     /// <summary>Throws a grenade at Otto's feet, and leaves.</summary>
     void ThrowGrenade()
@@ -301,7 +311,7 @@ public class LostDatagramTests : TwoClientsFixture
     {
         Play(Nora, "die", $"wait {StatusSystem.ReviveTime + 1}");
         Meet();
-        SetHitPointsOfOtto(Fighter.FullHealth);
+        SetHitPoints("Otto", Fighter.FullHealth);
         Play(Otto, "press Weapon2", "wait 1.5", "die");
         StandAtSite(Nora, distance: 2.5f);
     }
@@ -353,39 +363,28 @@ public class LostDatagramTests : TwoClientsFixture
         Assert.Empty(FindDifferences());
     }
 
-    /// <summary>Everything that is sent arrives up to 0.6 seconds later, as on weak Wi-Fi.</summary>
+    /// <summary>Nothing arrives for 0.6 seconds, as on weak Wi-Fi.</summary>
     [Fact]
     public void In_a_stall_everything_happens_once()
     {
         StartMatch(EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_DESERT, goal: 0);
-        Play(3);
         GoTo(Rader);
         PlayInStall("press GetItem");
         Assert.Equal("Rader Non Non Non", Nora.DescribeMatch()["Nora items"]);
 
-        Take(Potion);
-        Take(Potion);
-        OnServer(match => match.HurtDirectly(PlayerOnServer("Nora"), damage: 90, cause: "Zone"));
-        Play(1);
+        GivePotion();
+        GivePotion();
+        SetHitPoints("Nora", 20);
         PlayInStall("press Potion");
-        Assert.Equal(("1", "60"), (Nora.DescribeMatch()["Nora potions"], Nora.DescribeMatch()["Nora hit points"]));
+        Assert.Equal(("1", "70"), (Nora.DescribeMatch()["Nora potions"], Nora.DescribeMatch()["Nora hit points"]));
 
-        // A kill earns a potion, and the message about it gets lost.
-        NorasNetwork.Disturb(Mishap.Lost, NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK);
-        OnServer(match => ((SurvivalRules)match.Rules).Loot.Reward(
-            ((SurvivalRules)match.Rules).SurvivorOf(PlayerOnServer("Nora"))!, Potion));
-        Play(5);
-        Assert.Equal("2", Nora.DescribeMatch()["Nora potions"]);
-    }
-
-    const double StallTime = 0.6;
-
-    void PlayInStall(string line)
-    {
-        NorasNetwork.Stall(StallTime);
-        Play(Nora, line);
-        Play(4);
-        Assert.Empty(FindDifferences());
+        void PlayInStall(string line)
+        {
+            NorasNetwork.Stall(0.6);
+            Play(Nora, line);
+            Play(4);
+            Assert.Empty(FindDifferences());
+        }
     }
 
     [Theory]

@@ -46,7 +46,7 @@ public abstract partial class TwoClientsFixture : EngineFixture
         var address = OwnAddress.OfNetwork(number);
         var folder = Directory.CreateDirectory(Path.Combine(Data, $"client{number}")).FullName;
         var network = new EmulatedNetwork(address, OwnAddress.First, Settings.Get("AddressKey"),
-            () => clock.Added.TotalSeconds);
+            () => clock.Added.TotalSeconds, runsByItself: false);
         return (new ClientCopy(address, folder), network);
     }
 
@@ -83,7 +83,8 @@ public abstract partial class TwoClientsFixture : EngineFixture
         {
             RunFrame();
             // Files are loaded in real time.
-            Thread.Sleep(1);
+            if (!Nora.IsPlaying || !Otto.IsPlaying)
+                Thread.Sleep(1);
         }
     }
 
@@ -104,10 +105,9 @@ public abstract partial class TwoClientsFixture : EngineFixture
 
     void Deliver()
     {
-        Loopback.GoRound();
-        NorasNetwork.Deliver();
-        OttosNetwork.Deliver();
-        Loopback.GoRound();
+        Loopback.Reach();
+        if (NorasNetwork.Deliver() | OttosNetwork.Deliver())
+            Loopback.GoRound();
     }
 
     public override void Dispose()

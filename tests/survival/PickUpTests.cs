@@ -81,6 +81,34 @@ public class PickUpTests : SurvivalFixture
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_USE_SKILL_REQ));
     }
 
+    /// <summary>The server puts items into its slots in this order too.</summary>
+    [Fact]
+    public void Pick_ups_are_requested_one_after_another_and_each_answer_counts_once()
+    {
+        Open(Stun, Code(Stun));
+        Assert.Equal([TakeRequest(Stun, Code(Stun))], Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
+        Open(Immune, Code(Immune));
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
+
+        SendTaken(OwnId, Stun, Code(Stun));
+        Host.Step();
+        Assert.Equal([TakeRequest(Immune, Code(Immune))], Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
+        SendTaken(OwnId, Immune, Code(Immune));
+        SendTaken(OwnId, Immune, Code(Immune));
+        SendTaken(OwnId, Stun, Code(Stun));
+        Assert.Equal([Shield, Stun, Immune, Non, Non],
+            Display.UseSkillBox.UseButton.Where(b => b.Owner.Active).Select(b => b.MyType));
+    }
+
+    [Fact]
+    public void Ammunition_disappears_for_good_although_it_is_never_requested()
+    {
+        Open(Bullet, Code(Bullet));
+        Host.Run(5);
+        Assert.False(Match.isSurvivorBoxSurvivor((int)Bullet));
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
+    }
+
     [Fact]
     public void New_slots_replace_the_items_of_the_old_ones()
     {

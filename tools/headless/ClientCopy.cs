@@ -15,6 +15,7 @@ public sealed class ClientCopy : IDisposable
     readonly Assembly code;
     readonly object client;
     readonly Func<bool> isIdle;
+    readonly Func<bool> isPlaying;
     readonly Action close;
 
     public ClientCopy(string address, string folder)
@@ -29,12 +30,16 @@ public sealed class ClientCopy : IDisposable
         DescribeResult = Method<Func<Dictionary<string, string>>>(nameof(HeadlessClient.DescribeResult));
         TakeErrors = Method<Func<string[]>>(nameof(HeadlessClient.TakeErrors));
         isIdle = Method<Func<bool>>("get_" + nameof(HeadlessClient.IsIdle));
+        isPlaying = Method<Func<bool>>("get_" + nameof(HeadlessClient.IsPlaying));
         close = Method<Action>(nameof(HeadlessClient.Close));
     }
 
     static Assembly OwnCode => typeof(ClientCopy).Assembly;
 
     public bool IsIdle => isIdle();
+
+    /// <inheritdoc cref="HeadlessClient.IsPlaying"/>
+    public bool IsPlaying => isPlaying();
 
     /// <inheritdoc cref="HeadlessClient.Begin"/>
     public Action<string> Begin { get; }

@@ -31,6 +31,9 @@ public sealed class HeadlessClient
     /// <summary>Whether all lines were played.</summary>
     public bool IsIdle => running.Count == 0;
 
+    /// <summary>Whether the player is in a running match.</summary>
+    public bool IsPlaying => MatchState.IsPlaying;
+
     void KeepError(LogLevel level, string text)
     {
         if (level != LogLevel.Error)

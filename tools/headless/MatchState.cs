@@ -11,12 +11,14 @@ static class MatchState
 {
     static Ingame Match => Ingame.Instance!;
 
+    /// <summary>Whether the match is running and the loading screen is gone.</summary>
+    public static bool IsPlaying => Ingame.Instance is { IsConnectedDedicate: true } && InGameSend.ReadyToSend
+        && !UIManager.instance.IsOpen<LoadingUI>();
+
     public static Dictionary<string, string> Describe()
     {
         var state = new Dictionary<string, string>();
-        var isPlaying = Ingame.Instance is { IsConnectedDedicate: true } && InGameSend.ReadyToSend
-            && !UIManager.instance.IsOpen<LoadingUI>();
-        if (!isPlaying)
+        if (!IsPlaying)
             return state;
 
         foreach (var character in PoolingManager.Character.GetList().Where(c => !c.isObserver))

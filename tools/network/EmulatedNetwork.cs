@@ -28,13 +28,16 @@ public sealed class EmulatedNetwork : IDisposable
     readonly ServerAddresses addresses;
     readonly double[] freeAt = new double[2];
     int datagramCount;
+    bool hasDelivered;
     volatile bool isDisposed;
 
     /// <param name="address">The loopback address for the client.</param>
     /// <param name="server">The address of the session server.</param>
     /// <param name="addressKey">The passphrase with which the session server encrypts addresses.</param>
     /// <param name="time">A clock in seconds, such as the game's. Null uses real time.</param>
-    public EmulatedNetwork(string address, string server, string addressKey, Func<double>? time = null, int seed = 1)
+    /// <param name="runsByItself">Whether to run on an own thread. Otherwise, call <see cref="Deliver"/>.</param>
+    public EmulatedNetwork(string address, string server, string addressKey, Func<double>? time = null, int seed = 1,
+        bool runsByItself = true)
     {
         this.address = IPAddress.Parse(address);
         this.time = time ?? RealTime();
@@ -48,7 +51,8 @@ public sealed class EmulatedNetwork : IDisposable
             listeners.Add(port, listener);
         }
 
-        new Thread(Run) { IsBackground = true, Name = "emulated network" }.Start();
+        if (runsByItself)
+            new Thread(Run) { IsBackground = true, Name = "emulated network" }.Start();
     }
 
     public IPAddress Address => address;
@@ -132,14 +136,16 @@ public sealed class EmulatedNetwork : IDisposable
 
     /// <summary>
     /// Delivers everything that is due. The network does this by itself about a thousand times a second. A test can
-    /// also call it to be sure that everything sent so far was passed on.
+    /// also call it to be sure that everything sent so far was passed on. Returns whether there was anything.
     /// </summary>
-    public void Deliver()
+    public bool Deliver()
     {
         lock (gate)
         {
             if (isDisposed)
-                return;
+                return false;
+
+            hasDelivered = false;
 
             foreach (var (port, listener) in listeners)
                 Accept(port, listener);
@@ -154,9 +160,13 @@ public sealed class EmulatedNetwork : IDisposable
                 stream.Deliver();
 
             while (datagrams.TryPeek(out _, out var next) && next.Due <= time())
+            {
                 datagrams.Dequeue()();
+                hasDelivered = true;
+            }
 
             streams.RemoveAll(s => s.IsClosed);
+            return hasDelivered;
         }
     }
 
@@ -170,6 +180,7 @@ public sealed class EmulatedNetwork : IDisposable
     {
         while (listener.Poll(0, SelectMode.SelectRead))
         {
+            hasDelivered = true;
             var client = listener.Accept();
             var server = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
             try
@@ -238,7 +249,13 @@ public sealed class EmulatedNetwork : IDisposable
         return arrival;
     }
 
-    internal bool HasArrived(double arrival) => !IsDown && arrival <= time();
+    /// <summary>Whether a part of a stream can be passed on now.</summary>
+    internal bool HasArrived(double arrival)
+    {
+        var isDue = !IsDown && arrival <= time();
+        hasDelivered |= isDue;
+        return isDue;
+    }
 
     double ArrivalOf(int size, bool isToServer)
     {

@@ -17,6 +17,9 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Host.Step();
     }
 
+    static void SetMode(EGameModeType mode) =>
+        typeof(Ingame).GetProperty(nameof(Ingame.CurrentGameMode))!.SetValue(Match, mode);
+
     /// <summary>
     /// The first and the last case are the ends of each setting's range, which OptionUI.Controls.cs defines. The last
     /// value of each case is rounded down to a whole number.
@@ -91,6 +94,23 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.Equal(eSceneType.ffa_RepairCenter, LoadSceneManager.instance.currentScene);
     }
 
+    /// <summary>Only a team match has bombs, and only survival has potions. There, nobody can chat.</summary>
+    [Theory]
+    [InlineData(EGameModeType.MODETYPE_SINGLE, "Chat (when dead)")]
+    [InlineData(EGameModeType.MODETYPE_TEAM, "Chat (when dead), Plant / defuse")]
+    [InlineData(EGameModeType.MODETYPE_SURVIVOR, "Potion")]
+    public void The_menu_lists_the_keys_of_the_mode(EGameModeType mode, string expected)
+    {
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
+        Start();
+        SetMode(mode);
+        Press(Key.Escape);
+        var actions = SceneObject.FindOne<KeyList>()!.list.Children
+            .Where(row => row.Owner.Active).Select(row => row.Owner.Get<KeyListRow>()!.action.Value);
+        string[] dependent = ["Chat (when dead)", "Plant / defuse", "Potion"];
+        Assert.Equal(expected.Split(", ").Order(), actions.Intersect(dependent).Order());
+    }
+
     [Fact]
     public void The_menu_does_not_open_behind_a_lesson_of_the_tutorial()
     {
@@ -111,7 +131,7 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     public void Leaving_a_match_is_reported_to_the_servers(EGameModeType mode, bool hasMatchServer)
     {
         Start();
-        typeof(Ingame).GetProperty(nameof(Ingame.CurrentGameMode))!.SetValue(Match, mode);
+        SetMode(mode);
         Press(Key.Escape);
         Requests();
         // The key of the button that leaves.

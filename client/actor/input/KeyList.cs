@@ -64,7 +64,7 @@ public class KeyList : Component
 
     static bool HasEffect(KeyEvent key, EGameModeType mode) => key switch
     {
-        KeyEvent.WeaponData or KeyEvent.Ranking or KeyEvent.Skill1 => mode != EGameModeType.MODETYPE_SURVIVOR,
+        KeyEvent.WeaponData or KeyEvent.Ranking or KeyEvent.Skill1 or KeyEvent.Chatting => mode != EGameModeType.MODETYPE_SURVIVOR,
         KeyEvent.GetItem or KeyEvent.Survivoer_Item1 or KeyEvent.Potion or KeyEvent.MiniMap =>
             mode == EGameModeType.MODETYPE_SURVIVOR,
         KeyEvent.Interaction => mode.HasMissions(),

@@ -42,8 +42,8 @@ public sealed class Item_Emblem : ScrollerItem, IPointerEnter, IPointerExit
     {
         isHas = Type.IsOwned(itemCode);
         Lock.SetActive(!isHas);
-        ground.Owner.SetActive(isHas);
-        MainImage.Rect.Opacity = isHas ? 1 : 0.45f;
+        ground.Rect.Opacity = isHas ? 1 : 0.4f;
+        MainImage.Rect.Opacity = isHas ? 1 : 0.75f;
     }
 
     public void TuchEmblem()

@@ -210,23 +210,30 @@ static class ControlPainter
 
     static void PaintSlider(Pen pen, ScreenPicture picture, Slider slider, SKRect area)
     {
-        if (LookOf(slider, "track") is not { } track || LookOf(slider, "knob") is not { } knob)
+        // A slider with a style of its own is a gauge: it has no knob, because only code moves it.
+        var isGauge = slider.Look.Length > 0;
+        if (LookOf(slider, isGauge ? slider.Look : "track") is not { } track)
             return;
 
         const float height = 6;
         const float width = 16;
         var state = StateOf(slider);
         var trackColors = track.States[(int)state];
-        var knobColors = ColorsOf(picture, slider, knob, state);
         var groove = SKRect.Create(area.Left, area.MidY - height / 2, area.Width, height);
         var fades = pen.BeginLayer(trackColors.Opacity);
         var middle = area.Left + area.Width * slider.Fraction;
         pen.Fill(groove, trackColors.Fill, track.Radius);
         // The part before the knob has the colour of the track's line.
         pen.Fill(SKRect.Create(groove.Left, groove.Top, middle - groove.Left, height), trackColors.Line, track.Radius);
+        if (isGauge || LookOf(slider, "knob") is not { } knob)
+        {
+            pen.EndLayer(fades);
+            return;
+        }
+
         var length = state is LookState.Hover or LookState.Pressed ? 40 : 32;
         var handle = SKRect.Create(middle - width / 2, area.MidY - length / 2f, width, length);
-        PaintPlate(pen, knob, knobColors, handle);
+        PaintPlate(pen, knob, ColorsOf(picture, slider, knob, state), handle);
         pen.EndLayer(fades);
         PaintRing(pen, slider, handle, knob.Radius);
     }

@@ -23,7 +23,7 @@ public static class GameModes
     {
         HasRounds = true,
         WinConditions = [5, 6, 7, 8, 9, 10],
-        DefaultCondition = 7,
+        DefaultCondition = 6,
     };
 
     static readonly GameMode TeamPoints = new()

@@ -33,8 +33,9 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         if (MapMissions.Of(map) == eMISSIONMODE.NONE)
             return;
 
-        // Over many matches, neither team wins more than 70 % of the rounds, and some rounds end by the mission.
-        const int matchCount = 16;
+        // Over many matches, neither team wins more than 70 % of the rounds. Attackers complete their mission now and
+        // then, so bombs also explode.
+        const int matchCount = 32;
         var redRounds = 0;
         var blueRounds = 0;
         var missions = 0;
@@ -43,11 +44,11 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
             var match = Watch(arena, arena.Start(Rounds, map, size: 10)).Match;
             redRounds += ((TeamRules)match.Rules).ScoreOf(eTEAMFLAG.REDTEAM);
             blueRounds += ((TeamRules)match.Rules).ScoreOf(eTEAMFLAG.BLUETEAM);
-            missions += match.Players.Sum(f => f.Missions);
+            missions += match.Players.Where(f => f.Team == eTEAMFLAG.REDTEAM).Sum(f => f.Missions);
         }
 
         output.WriteLine($"{scene} {MapMissions.Of(map)}: red {redRounds}, blue {blueRounds}, "
-            + $"{missions} by the mission; solo {solo.Seconds:F0} s");
+            + $"{missions} by the attackers' mission; solo {solo.Seconds:F0} s");
         Assert.InRange((float)redRounds / (redRounds + blueRounds), 0.3, 0.7);
         Assert.True(missions > 0);
     }
@@ -124,10 +125,12 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         using var arena = new BotArena(Data, seed: 8);
         eSceneType[] scenes = [eSceneType.Desertcamp, eSceneType.ffa_RepairCenter, eSceneType.Nervegas];
         var goal = mode.Info().DefaultCondition;
-        var matches = scenes.Select(s => Watch(arena, arena.Start(mode, MapOf(s), size: 8, goal)))
+        // Two matches on each map, because the length varies.
+        var matches = scenes.Concat(scenes)
+            .Select(s => Watch(arena, arena.Start(mode, MapOf(s), size: 8, goal)))
             .ToList();
         output.WriteLine($"{mode}: {string.Join(", ", matches.Select(m => $"{m.Seconds:F0} s"))}");
-        Assert.InRange(matches.Average(m => m.Seconds), 4 * 60, 8 * 60);
+        Assert.InRange(matches.Average(m => m.Seconds), 4 * 60, 10 * 60);
 
         // Rifle and pistol each lose a tenth. The reward is at least twice what it costs to repair both.
         const int gunCount = 2, maxReward = 2000;

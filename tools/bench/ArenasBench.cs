@@ -19,17 +19,19 @@ static class ArenasBench
 
     public static void Run()
     {
-        ListRooms();
+        if (Environment.GetEnvironmentVariable("KX_BenchMaps") is null)
+            ListRooms();
+
         foreach (var map in Maps)
         {
             var name = $"arenas.{MapScenes.Of((byte)map).Name}";
-            var hasMission = MapMissions.Of((byte)map) != eMISSIONMODE.NONE && map != MAP_INDEX.MAP_REPAIRCENTER;
-            MeasureTeams(name, map, hasMission ? EGameModeType.MODETYPE_TEAM : EGameModeType.MODETYPE_TEAMSLAYER);
-            MeasureTeams($"{name}.sniper", map, EGameModeType.MODETYPE_SNIPER);
+            var isForRounds = MapRules.IsSelectable(EGameModeType.MODETYPE_TEAM, map);
+            Teams(name, map, isForRounds ? EGameModeType.MODETYPE_TEAM : EGameModeType.MODETYPE_TEAMSLAYER);
+            Teams($"{name}.sniper", map, EGameModeType.MODETYPE_SNIPER);
+
             var solo = Play(map, EGameModeType.MODETYPE_SINGLE, size: 8);
             var seen = 100.0 * solo.Sum(m => m.SeenRespawns) / solo.Sum(m => m.Respawns);
             Print($"{name}.solo.seenRespawns", seen, "%", limit: 15);
-            Print($"{name}.solo.merged", (double)solo.Sum(m => m.MergedPairs) / solo.Count, "pairs/match");
         }
     }
 
@@ -51,30 +53,35 @@ static class ArenasBench
         PrintMinimum("arenas.list", maps.Count, "maps", minimum: 6);
     }
 
-    static void MeasureTeams(string name, MAP_INDEX map, EGameModeType mode)
+    static void Teams(string name, MAP_INDEX map, EGameModeType mode)
     {
         var matches = Play(map, mode, size: 10);
         var rounds = matches.Sum(m => m.Rounds);
         var deaths = matches.SelectMany(m => m.Deaths).ToList();
         Print($"{name}.merged", (double)matches.Sum(m => m.MergedPairs) / rounds, "pairs/round", limit: 1);
-        Print($"{name}.densest", 100 * ShareInDensestSquare(deaths), "% of deaths", limit: 55);
-        Print($"{name}.contact", matches.SelectMany(m => m.FirstContacts).Average(), "s");
+        // Without a mission, both teams take the shortest way to each other.
+        var usualShare = mode.HasMissions() ? 36 : 53;
+        Print($"{name}.densest", 100 * ShareInDensestSquare(deaths), "% of deaths",
+            usualShare + MaxError(deaths.Count));
+        PrintMinimum($"{name}.contact", matches.SelectMany(m => m.FirstContacts).Average(), "s", minimum: 6);
+        Print($"{name}.length", matches.Average(m => m.Seconds) / 60, "min", limit: 12);
         if (!mode.HasRounds())
             return;
 
-        var red = matches.Sum(m => ((TeamRules)m.Match.Rules).ScoreOf(eTEAMFLAG.REDTEAM));
-        Print($"{name}.rounds", rounds, "rounds");
-        Print($"{name}.attackers", 100.0 * red / rounds, "% won");
-        if (MapMissions.Of((byte)map) == eMISSIONMODE.BLASTING && mode.HasMissions())
+        var wins = 100.0 * matches.Sum(m => ((TeamRules)m.Match.Rules).ScoreOf(eTEAMFLAG.REDTEAM)) / rounds;
+        Print($"{name}.attackers", wins, "% of rounds");
+        Print($"{name}.attackers.off", Math.Abs(wins - 50), "%", 6 + MaxError(rounds));
+        if (mode.HasMissions() && MapMissions.Of((byte)map) == eMISSIONMODE.BLASTING)
         {
             Print($"{name}.planted", 100.0 * matches.Sum(m => m.PlantedBombs) / rounds, "% of rounds");
             Print($"{name}.exploded", 100.0 * matches.Sum(m => m.ExplodedBombs) / rounds, "% of rounds");
         }
-        else
-        {
-            Print($"{name}.missions", 100.0 * matches.Sum(m => m.Match.Players.Sum(f => f.Missions)) / rounds, "% of rounds");
-        }
     }
+
+    /// <summary>
+    /// By how many percentage points a share can be off by chance: three standard errors of a share of one half.
+    /// </summary>
+    static double MaxError(int count) => 3 * 50 / Math.Sqrt(count);
 
     /// <summary>Plays all matches on a map at the same time.</summary>
     static List<RecordedMatch> Play(MAP_INDEX map, EGameModeType mode, byte size)

@@ -21,6 +21,9 @@ sealed class RecordedMatch(Match match)
 
     public Match Match => match;
 
+    /// <summary>The length of the match, including the pauses between rounds.</summary>
+    public double Seconds { get; private set; }
+
     public int Rounds { get; private set; } = 1;
 
     /// <summary>How often two players were inside each other for at least half a second.</summary>
@@ -53,6 +56,7 @@ sealed class RecordedMatch(Match match)
         if (!match.IsRunning)
             return true;
 
+        Seconds += BotArena.TickLength;
         if (match.Rules.IsPaused)
         {
             EndRound();

@@ -24,11 +24,16 @@ public sealed partial class Bot
         /// <summary>Where the bot is walking, which may be a detour. For a guard, the place that it guards.</summary>
         public Vector3? Goal;
 
-        /// <summary>A position that the bot passes first.</summary>
-        public Vector3? Detour;
+        /// <summary>Positions that the bot passes first.</summary>
+        public readonly Queue<Vector3> Detours = [];
 
-        /// <summary>Whether the bot has set out for its task, and has chosen a detour if it takes one.</summary>
+        /// <summary>Whether the bot has set out for its task, and has chosen detours if it takes any.</summary>
         public bool HasStarted;
+
+        /// <summary>
+        /// A defender of the other bomb site goes to a planted bomb when its timer shows this many seconds.
+        /// </summary>
+        public float RetakeTime;
 
         /// <summary>Seconds of planting or defusing so far.</summary>
         public float WorkTime;
@@ -49,9 +54,9 @@ public sealed partial class Bot
     /// <summary>
     /// Defenders leave their posts when only one attacker is left, who might otherwise hide until time runs out.
     /// </summary>
-    bool HuntsLastAttacker =>
-        route.BotTask is { IsGuard: true } && !IsRed
-            && match.Players.Count(f => f is { Team: eTEAMFLAG.REDTEAM, IsAlive: true }) == 1;
+    bool HuntsLastAttacker => route.BotTask is { IsGuard: true } && !IsRed && LivingAttackers == 1;
+
+    int LivingAttackers => match.Players.Count(f => f is { Team: eTEAMFLAG.REDTEAM, IsAlive: true });
 
     /// <summary>
     /// The index of the bomb site that this bot attacks or defends. In each round, two thirds of the red team attack
@@ -76,6 +81,8 @@ public sealed partial class Bot
     /// <summary>The task that the mission gives this bot. Null if there is no mission.</summary>
     BotTask? ChooseMissionTask() => match.Rules.Objective switch
     {
+        BombObjective { PlantedSite: { } site } bomb when StaysAtOtherSite(bomb.Sites[site]) =>
+            new BotTask(bomb.Sites[BombSite], IsUrgent: false, IsGuard: true),
         // Red plants a bomb, and then guards it until it explodes.
         BombObjective { PlantedSite: { } site } bomb =>
             new BotTask(bomb.Sites[site], IsUrgent: MustDefuseNow(bomb.Sites[site]), IsGuard: IsRed),
@@ -93,6 +100,14 @@ public sealed partial class Bot
 
     bool MustDefuseNow(Vector3 bomb) =>
         !IsRed && match.SecondsLeft < UrgentTime + Vector3.Distance(Position, bomb) / RunSpeed;
+
+    /// <summary>
+    /// If all defenders came to a planted bomb at once, it would hardly ever explode. Against the last attacker, they
+    /// don't wait.
+    /// </summary>
+    bool StaysAtOtherSite(Vector3 bomb) =>
+        !IsRed && match.Rules.Objective is BombObjective { Sites: var sites } && sites[BombSite] != bomb
+            && match.SecondsLeft > route.RetakeTime && !MustDefuseNow(bomb) && LivingAttackers > 1;
 
     bool IsFarFromPost(Vector3 place) => Vector3.Distance(Position, place) > PostRadius;
 
@@ -138,7 +153,7 @@ public sealed partial class Bot
         // Goals or positions that are closer together than this count as the same, in metres.
         const float tolerance = 3;
         if (!route.HasStarted)
-            ChooseDetour(task.Position);
+            ChooseDetours(task.Position);
 
         if (task.IsGuard && Vector3.Distance(Position, task.Position) < GuardRadius * 2)
         {
@@ -147,10 +162,13 @@ public sealed partial class Bot
         }
 
         Crouch(false);
-        if (route.Detour is { } detour && (task.IsUrgent || Vector3.Distance(Position, detour) < tolerance))
-            route.Detour = null;
+        if (task.IsUrgent)
+            route.Detours.Clear();
 
-        var goal = route.Detour ?? task.Position;
+        if (route.Detours.TryPeek(out var detour) && Vector3.Distance(Position, detour) < tolerance)
+            route.Detours.Dequeue();
+
+        var goal = route.Detours.TryPeek(out var next) ? next : task.Position;
         var isNewGoal = route.Goal is null || Vector3.Distance(route.Goal.Value, goal) > tolerance;
         var hasStoppedEarly = !WantsToWalk && Vector3.Distance(Position, goal) > 1;
         if (now < route.WaitingUntil || !isNewGoal && !hasStoppedEarly)
@@ -163,25 +181,38 @@ public sealed partial class Bot
     }
 
     /// <summary>Called when the bot sets out for a goal. Attackers take different routes.</summary>
-    void ChooseDetour(Vector3 goal)
+    void ChooseDetours(Vector3 goal)
     {
         route.HasStarted = true;
         if (!IsRed || match.Rules.Objective is null)
             return;
 
-        route.Detour = Enumerable.Range(0, 20)
-            .Select(_ => Ground.RandomPoint(Random))
-            .Cast<Vector3?>()
-            .FirstOrDefault(p => IsOnTheWay(p!.Value, goal));
+        // The last one is near the goal, so that the attackers come from different sides and through different doors.
+        const float minRemaining = 15, maxRemaining = 25;
+        var last = FindDetour(goal, minRemaining, maxRemaining, maxLength: 1.5f) ?? goal;
+        var distance = Vector3.Distance(Position, last);
+        if (FindDetour(last, distance * 0.3f, distance * 0.7f, maxLength: 1.35f) is { } first)
+            route.Detours.Enqueue(first);
+
+        if (last != goal)
+            route.Detours.Enqueue(last);
     }
 
-    /// <summary>Returns whether a point is about half way to a goal and no long detour.</summary>
-    bool IsOnTheWay(Vector3 point, Vector3 goal)
+    /// <summary>Finds a random point at this distance from a goal, or returns null.</summary>
+    /// <param name="maxLength">The length of the way past the point, as a multiple of the direct distance.</param>
+    Vector3? FindDetour(Vector3 goal, float minRemaining, float maxRemaining, float maxLength)
     {
         var direct = Vector3.Distance(Position, goal);
-        var remaining = Vector3.Distance(point, goal);
-        return remaining > direct * 0.3f && remaining < direct * 0.7f
-            && Vector3.Distance(Position, point) + remaining < direct * 1.35f;
+        for (var tries = 0; tries < 60; tries++)
+        {
+            var point = Ground.RandomPoint(Random);
+            var remaining = Vector3.Distance(point, goal);
+            if (remaining > minRemaining && remaining < maxRemaining
+                && Vector3.Distance(Position, point) + remaining < direct * maxLength)
+                return point;
+        }
+
+        return null;
     }
 
     /// <summary>

@@ -126,7 +126,11 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
         // These objects hold everything that belongs to one life, so nothing remains from the last one.
         senses = new Senses();
         fight = new FightState();
-        route = new Route { WaitingUntil = now + RandomBetween(0, 0.8f) };
+        route = new Route
+        {
+            WaitingUntil = now + RandomBetween(0, 0.8f),
+            RetakeTime = RandomBetween(0, 25),
+        };
         grenades = new ThrowState { NextThrow = now + RandomBetween(3, 9) };
     }
 

@@ -165,7 +165,6 @@ public partial class LobbyUserData
     /// </summary>
     public void Init() => Util.ReplaceFields(this, new LobbyUserData
     {
-        background_return_check = background_return_check,
         my_usn = my_usn,
         my_server = my_server,
         my_server_type = my_server_type,
@@ -174,10 +173,8 @@ public partial class LobbyUserData
         cash_coin = cash_coin,
         clan_in_grade = GradeInClan.GRADE_NOCLAN,
         User_email = User_email,
-        fb_auto_login = fb_auto_login,
         platform_type = platform_type,
         platform_id = platform_id,
-        already_platform_login = already_platform_login,
         session_server_connect = session_server_connect,
         loginserver_id = loginserver_id,
         timestamp = timestamp,

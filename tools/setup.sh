@@ -1,5 +1,9 @@
 # Functions that ./play, ./test and the other scripts share: they install what is missing, build, and provide a display.
 
+# How this script was called, for leave_root.
+script=$(cd "$OLDPWD" && readlink -f "$0")
+arguments=("$@")
+
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1
 
 # What the game needs from a Linux system: the kind, the name, and the Debian packages that contain it.
@@ -22,6 +26,11 @@ has() {
     esac
 }
 
+# prepare [window] [fonts]: installs what this system lacks, and finds .NET. See install_packages.
+prepare() {
+    install_packages "$@" && leave_root && require_dotnet
+}
+
 # Lists the needs that are not met in $missing, and their packages in $packages. Without fonts the game still runs.
 find_missing() {
     missing="" packages="" only_fonts=true
@@ -35,7 +44,8 @@ find_missing() {
     done
 }
 
-# install_packages [window]: also installs what a program with a window needs.
+# install_packages [window] [fonts]: "window" includes what a program with a window needs. With "fonts", missing fonts
+# are an error.
 install_packages() {
     [ "$(uname)" = Linux ] || return 0
     local oldest="glibc 2.35"
@@ -44,23 +54,25 @@ install_packages() {
         return 1
     fi
 
-    if [ "${1:-}" = window ]; then
+    if [[ " $* " = *" window "* ]]; then
         needs+=("library libGL.so.1|libgl1")
         has_display || needs+=("program xvfb-run|xvfb" "program xauth|xauth")
     fi
     find_missing
     [ -n "$missing" ] || return 0
 
-    local has_apt=false install log
-    install="apt-get install -y --no-install-recommends$packages"
+    local has_apt=false
+    local install="apt-get install -y --no-install-recommends"
     ! command -v apt-get >/dev/null || has_apt=true
     if "$has_apt" && [ "$(id -u)" = 0 ]; then
         echo "Installing missing packages:$packages" >&2
-        log=$(one_at_a_time sh -c "apt-get update -q && DEBIAN_FRONTEND=noninteractive $install" 2>&1) || echo "$log" >&2
+        run_apt "$install -o DPkg::Lock::Timeout=300$packages"
         find_missing
         [ -n "$missing" ] || return 0
     fi
 
+    local can_continue=$only_fonts
+    [[ " $* " != *" fonts "* ]] || can_continue=false
     if "$only_fonts"; then
         echo "Without these fonts, some texts look wrong or can't be read:$missing" >&2
     else
@@ -68,11 +80,33 @@ install_packages() {
     fi
     if "$has_apt"; then
         echo "This command installs them:" >&2
-        echo "    sudo apt-get update && sudo $install" >&2
+        echo "    sudo apt-get update && sudo $install$packages" >&2
     else
         echo "Install them with your system's package manager." >&2
     fi
-    "$only_fonts"
+    "$can_continue"
+}
+
+# run_apt INSTALL: updates the lists of packages and runs the command. Only prints the output if that fails.
+run_apt() {
+    local log tries=60
+    # The system may be installing updates. apt-get can wait for that by itself, but not with this command.
+    until log=$(LC_ALL=C apt-get update -q 2>&1) || [[ $log != *"Could not get lock"* ]] || [ $((tries -= 1)) = 0 ]; do
+        sleep 5
+    done
+    log+=$'\n'$(DEBIAN_FRONTEND=noninteractive $1 2>&1) || echo "$log" >&2
+}
+
+# Under sudo, starts the script again as the user who owns this folder. Otherwise, only root could change what it builds.
+leave_root() {
+    local user=${SUDO_UID:-0}
+    if [ "$(id -u)" != 0 ] || [ "$user" = 0 ] || [ -z "$(find . -prune -user "$user")" ]; then
+        return 0
+    fi
+
+    # Sound needs this folder, whose name sudo removes from the environment.
+    [ ! -d "/run/user/$user" ] || export XDG_RUNTIME_DIR=/run/user/$user
+    exec sudo -E -H -u "#$user" "$script" "${arguments[@]}"
 }
 
 # Finds the .NET SDK. global.json says which versions work.
@@ -91,13 +125,24 @@ require_dotnet() {
 
 # build PROJECT [OPTION...]: only prints the output if the build fails.
 build() {
-    local log
+    # Nobody has changed the code since the owner of this folder built it.
+    if [ ! -w . ] && [ -d "$(dirname "$1")/bin/Release" ]; then
+        return 0
+    fi
+
+    local log foreign
     log=$(mktemp)
     if one_at_a_time dotnet build "$@" -c Release -v quiet --nologo >"$log" 2>&1; then
         rm -f "$log"
         return 0
     fi
-    cat "$log" >&2
+
+    foreign=$(find . -name .git -prune -o ! -user "$(id -u)" ! -exec test -w {} \; -print 2>/dev/null | head -n 1)
+    if [ -n "$foreign" ]; then
+        echo "$PWD${foreign#.} belongs to another user. This command helps: sudo chown -R $(id -un) '$PWD'" >&2
+    else
+        cat "$log" >&2
+    fi
     rm -f "$log"
     return 1
 }

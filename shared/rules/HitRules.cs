@@ -23,14 +23,13 @@ public static class HitRules
     public static int Damage(int group, int damage, HitBox.Part part, in Armour armour, float share = 1)
     {
         if (group != WeaponGroups.SniperRifle)
-            return Damage(damage, part, armour, share);
+            return UsualDamage(damage, part, armour, share);
 
         var baseDamage = part == HitBox.Part.Head ? damage * 2 : damage;
-        return (int)(Damage(baseDamage, part, armour, share) * Sniper);
+        return (int)(UsualDamage(baseDamage, part, armour, share) * Sniper);
     }
 
-    /// <inheritdoc cref="Damage(int, int, HitBox.Part, in Armour, float)"/>
-    public static int Damage(int damage, HitBox.Part part, in Armour armour, float share = 1)
+    static int UsualDamage(int damage, HitBox.Part part, in Armour armour, float share)
     {
         var remaining = damage * ShareOf(part) * (1 - 0.01f * armour[part]) * share;
         // Even the best armour must not heal.

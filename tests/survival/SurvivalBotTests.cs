@@ -313,6 +313,9 @@ public class SurvivalBotTests : ServerFixture
         Assert.InRange(all.Count(f => f.IsAlive), 0, 1);
         const int botCount = PlayerCount - 1;
         Assert.InRange(armed, 10, botCount);
+        // Nobody can collect keys by dying at once. The winner gets the most for the place.
+        Assert.Equal(0, all.Find(f => f.Id == watcher.Id)!.Result!.Keys);
+        Assert.True(all.Find(f => f.Result!.Rank == 1)!.Result!.Keys > 3);
         // The bots kill each other instead of waiting for the zone.
         Assert.InRange(kills, 6, botCount);
     }

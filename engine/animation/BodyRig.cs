@@ -207,7 +207,7 @@ sealed class BodyRig : AnimationRig
         PoseArm(right, chestPosition, chestBone, chestTurn, rightGoal, rightHandBone, rightFreeWeight, rightFreeGoal);
 
         var leftOffset = Value(pose, Channel.Left);
-        if (walls is not null)
+        if (held is not null && walls is not null)
             leftOffset = walls.Withdraw(leftOffset);
 
         var leftFreeGoal = chestPosition + Vector3.Transform(leftOffset, chestTurn);

@@ -44,6 +44,7 @@ public sealed class WindowHost : Host
         Input.Device = new WindowInput();
         Engine.Scenes.Preparations.Add(SceneMap.Prepare);
         Engine.Scenes.Preparations.Add(PhysicsWarmUp.Prepare);
+        Engine.Scenes.Preparations.Add(CodeWarmUp.Prepare);
     }
 
     /// <summary>

@@ -10,8 +10,9 @@ public abstract class SurvivalFixture : ServerMatchFixture
 {
     protected const int NoItem = SurvivorCodes.NoItem;
 
-    protected SurvivalFixture(MAP_INDEX map = MAP_INDEX.MAP_SURVIVAL_DESERT)
-        : base(EGameModeType.MODETYPE_SURVIVOR, map)
+    protected SurvivalFixture(
+        MAP_INDEX map = MAP_INDEX.MAP_SURVIVAL_DESERT, PlatformKind platform = PlatformKind.Desktop)
+        : base(EGameModeType.MODETYPE_SURVIVOR, map, platform: platform)
     {
         UserInfo.instance.myStats.lobbyuserData.id = OwnId;
         SendInitialState(radius: 100);

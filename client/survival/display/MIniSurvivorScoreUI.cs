@@ -76,9 +76,20 @@ public partial class MIniSurvivorScoreUI : Component
         MiniMapButton.LocalPosition = OptionButton.LocalPosition - new Vector3(50, 0, 0);
         SetSkillBox(count: 4);
         UseItem.Opacity = 1;
-        // On phones, the stick is where the items are on a desktop.
         if (Util.IsMobile)
-            UseItem.PlaceFromTopLeft(new Vector2(240, 380), UseItem.Size);
+            PlaceBetweenTouchButtons();
+    }
+
+    /// <summary>
+    /// On phones, the stick is where the items are on a desktop. The touch buttons count from the middle of the screen,
+    /// so these do too. Otherwise they would overlap on screens that aren't 16:9.
+    /// </summary>
+    void PlaceBetweenTouchButtons()
+    {
+        var middle = new Vector2(0.5f);
+        UseItem.PlaceFrom(middle, new Vector2(-716, -156), UseItem.Size);
+        var button = (UiRect)GetButton.Transform;
+        button.PlaceFrom(middle, new Vector2(0, 348), button.Size);
     }
 
     /// <summary>Creates empty item buttons.</summary>

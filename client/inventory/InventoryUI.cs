@@ -44,8 +44,7 @@ public partial class InventoryUI : UIBase
     /// </summary>
     public SceneObject EffectEraser = null!;
 
-    /// <summary>The row of the consumable that is being used.</summary>
-    [Unused]
+    /// <summary>The row of the consumable that is being used. Setting it also sets <see cref="usedItem"/>.</summary>
     public SceneObject? webitem
     {
         get;

@@ -172,9 +172,8 @@ public sealed class NetContent(NetManager net, NetManager.eSessionType sessionTy
     /// </summary>
     int LoopBack(ushort commandID)
     {
-        // The id of an answer is 100 higher than that of its request.
         // Use another packet, because the handler may send while it is reading.
-        var answer = new Packet { CommandID = (ushort)(commandID + 100) };
+        var answer = new Packet { CommandID = (ushort)(commandID + MatchAnswer.Offset) };
         answer.SetBufferForParsing(_sendPacket.StreamBuffer);
         Network_Ingame.ReceiveInGameServer(answer);
         return 0;

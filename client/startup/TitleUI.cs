@@ -34,6 +34,7 @@ public sealed class TitleUI : UIBase
     /// Called by <see cref="AssetBundleManager"/>, which nothing starts at the moment. Start-up opens the sign-in
     /// screen itself, and this background stays behind it.
     /// </summary>
+    [Unused]
     public void Next()
     {
         UIManager.instance.Open<LoginUI>();

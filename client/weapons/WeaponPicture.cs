@@ -3,7 +3,7 @@ namespace Ironveil.Client;
 /// <summary>Finds the picture of a weapon by the name of its model.</summary>
 public static class WeaponPicture
 {
-    /// <summary>The only variant that may have its own picture. No weapon is a variant at the moment.</summary>
+    /// <summary>A golden rifle has its own picture. No weapon uses this model now.</summary>
     const string GoldenRifle = "GOLD M4A1 MOD0_1";
 
     /// <summary>The picture for matches. Grenades have a small one.</summary>

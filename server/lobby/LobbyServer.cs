@@ -87,7 +87,6 @@ public sealed class LobbyServer : Service<Player>
 
     public bool IsForClans => Address.Equals(Server.Options.ClanServer);
 
-    /// <summary>The address that clients are told to use.</summary>
     /// <summary>
     /// The public address as clients receive it. Encrypted when the server starts, because the first use of
     /// cryptography takes 20 ms.

@@ -7,9 +7,6 @@ namespace Ironveil.Server;
 // Handles the datagrams of the players.
 public sealed partial class Match
 {
-    /// <summary>The number of an answer is the number of its request plus this.</summary>
-    const int AnswerOffset = 100;
-
     /// <summary>
     /// The size of a hit without its text: target, damage, head, three vectors, the end of the text, layer.
     /// </summary>
@@ -24,16 +21,16 @@ public sealed partial class Match
         const int moveLength = 28, inputLength = 6, crouchLength = 2, animationLength = 8;
         switch ((IngameProtocol)packet.CommandID)
         {
-            case NG_PLAY_LATENCY_REQ when IsFrom(sender, packet):
+            case NG_PLAY_LATENCY_REQ when TryReadSender(sender, packet):
                 server.Send([sender], NG_PLAY_LATENCY_ACK, p => p.Write(SecondsLeft));
                 break;
-            case NG_GAME_PROTOCOL_FIRE_REQ when IsFrom(sender, packet):
+            case NG_GAME_PROTOCOL_FIRE_REQ when TryReadSender(sender, packet):
                 HandleOnce(sender, packet, () => Fire(sender, packet), ShotRepetitionTime);
                 break;
-            case NG_GAME_PROTOCOL_MOVE_REQ when IsFrom(sender, packet, moveLength):
+            case NG_GAME_PROTOCOL_MOVE_REQ when TryReadSender(sender, packet, moveLength):
                 Move(sender, packet);
                 break;
-            case NG_GAME_PROTOCOL_INPUT_REQ when IsFrom(sender, packet, inputLength):
+            case NG_GAME_PROTOCOL_INPUT_REQ when TryReadSender(sender, packet, inputLength):
                 Relay(packet);
                 packet.Read(out int key);
                 if ((KeyEvent)key is >= KeyEvent.Weapon1 and <= KeyEvent.Weapon6)
@@ -43,10 +40,10 @@ public sealed partial class Match
                 }
 
                 break;
-            case NG_GAME_PROTOCOL_ANIMATION_REQ when IsFrom(sender, packet, animationLength):
+            case NG_GAME_PROTOCOL_ANIMATION_REQ when TryReadSender(sender, packet, animationLength):
                 Relay(packet);
                 break;
-            case NG_GAME_PROTOCOL_SIT_WALK_REQ when IsFrom(sender, packet, crouchLength):
+            case NG_GAME_PROTOCOL_SIT_WALK_REQ when TryReadSender(sender, packet, crouchLength):
                 packet.Read(out bool isCrouched);
                 packet.Read(out bool isWalking);
                 sender.Life.IsCrouched = isCrouched;
@@ -54,7 +51,7 @@ public sealed partial class Match
                 Relay(packet);
                 RepeatToOthers(sender, Look.Posture, packet);
                 break;
-            case NG_GAME_PROTOCOL_THROW_GRENADE_REQ when IsFrom(sender, packet):
+            case NG_GAME_PROTOCOL_THROW_GRENADE_REQ when TryReadSender(sender, packet):
                 HandleOnce(sender, packet, () => Throw(sender, packet));
                 break;
             case NG_GAME_PROTOCOL_ALL_AROUND_REQ when IsRelayed(packet):
@@ -74,19 +71,19 @@ public sealed partial class Match
                 }
 
                 break;
-            case NG_GAME_PROTOCOL_BOMB_REQ when IsFrom(sender, packet):
+            case NG_GAME_PROTOCOL_BOMB_REQ when TryReadSender(sender, packet):
                 HandleOnce(sender, packet, () => Explode(sender, packet));
                 break;
-            case NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ when IsFrom(sender, packet):
+            case NG_GAME_PROTOCOL_EXIT_DURINGPLAY_REQ when TryReadSender(sender, packet):
                 Remove(sender.Seat);
                 break;
-            case NG_WEAPONTYPE_REQ when IsFrom(sender, packet, minLength: 4):
+            case NG_WEAPONTYPE_REQ when TryReadSender(sender, packet, minLength: 4):
                 packet.Read(out int loadout);
                 if (loadout >= 0 && loadout < sender.Player.Account.Loadouts.Count)
                     sender.Loadout = loadout;
 
                 break;
-            case NG_GAME_PROTOCOL_DAMAGE_REQ when IsFrom(sender, packet):
+            case NG_GAME_PROTOCOL_DAMAGE_REQ when TryReadSender(sender, packet):
                 Hurt(sender, packet);
                 break;
             default:
@@ -96,12 +93,12 @@ public sealed partial class Match
     }
 
     /// <summary>
-    /// Most messages start with the sender's id. This checks that the id is correct and enough bytes follow;
-    /// otherwise nothing is read, so that the message can still be read from its start. No player may act for another
+    /// Reads the sender's id, with which most messages start. If it is wrong or too few bytes follow, this returns
+    /// false and reads nothing, so that the message can still be read from its start. No player may act for another
     /// one.
     /// </summary>
     /// <param name="minLength">The minimum number of bytes that must follow.</param>
-    public static bool IsFrom(Fighter sender, Packet packet, int minLength = 0)
+    public static bool TryReadSender(Fighter sender, Packet packet, int minLength = 0)
     {
         if (packet.BytesLeft < sizeof(ushort) + minLength)
             return false;
@@ -126,10 +123,10 @@ public sealed partial class Match
         switch ((ALLAROUND_PACKET_ID)kind)
         {
             case ALLAROUND_PACKET_ID.PickUp:
-                return IsFrom(sender, packet) && sender.IsAlive && sender.Player.Account.Has(Perk.WeaponPickUp)
+                return TryReadSender(sender, packet) && sender.IsAlive && sender.Player.Account.Has(Perk.WeaponPickUp)
                     && packet.BytesLeft >= 2;
             case ALLAROUND_PACKET_ID.Ladder:
-                return IsFrom(sender, packet, minLength: 1);
+                return TryReadSender(sender, packet, minLength: 1);
             default:
                 // The host also describes the match to newcomers. The server has done that itself, and knows better.
                 return false;
@@ -138,7 +135,7 @@ public sealed partial class Match
 
     /// <summary>Sends the same fields to everybody. The sender's own client waits for them as well.</summary>
     void Relay(Packet packet) =>
-        server.Send(fighters, (IngameProtocol)(packet.CommandID + AnswerOffset), packet.BufferRead!.Data);
+        server.Send(fighters, (IngameProtocol)(packet.CommandID + MatchAnswer.Offset), packet.BufferRead!.Data);
 
     /// <summary>vector position, float yaw, x and z of the movement, pitch of the view.</summary>
     void Move(Fighter sender, Packet packet)

@@ -115,7 +115,7 @@ public sealed partial class Match
     }
 
     void RepeatToOthers(Fighter sender, Look look, Packet request) => RepeatToOthers(sender, look, others =>
-        server.Send(others, (IngameProtocol)(request.CommandID + AnswerOffset), request.BufferRead!.Data));
+        server.Send(others, (IngameProtocol)(request.CommandID + MatchAnswer.Offset), request.BufferRead!.Data));
 
     /// <summary>
     /// Called when a player's hit points have changed. Repeats them as a hit without an attacker and a weapon. Deaths

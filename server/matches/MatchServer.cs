@@ -14,11 +14,6 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
     const int MaxDatagramLength = 1400;
 
     /// <summary>
-    /// In a player's request to enter, the channel number is multiplied by this and added to the room number.
-    /// </summary>
-    const int ChannelFactor = 10000;
-
-    /// <summary>
     /// After this many seconds without a message from a player, a request to enter can come from another address.
     /// Others know the data in such a request, and could otherwise throw the player out.
     /// </summary>
@@ -100,7 +95,7 @@ public sealed class MatchServer(LobbyServer lobby) : IDisposable
         packet.Read(out long account);
         if (lobby.FindPlayer(id) is not { Seat: { Fighter: { } fighter, Room: var room } } player
             || player.Account.Number != account
-            || room.Channel.Number * ChannelFactor + room.Id != location)
+            || room.Channel.Number * ChannelRules.RoomNumbers + room.Id != location)
             return;
 
         if (!sender.Equals(fighter.Address))

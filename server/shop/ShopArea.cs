@@ -5,9 +5,6 @@ namespace Ironveil.Server;
 /// <summary>Purchases. A request only names an offer; price and currency come from the tables.</summary>
 public sealed class ShopArea
 {
-    /// <summary>The currency number of SP.</summary>
-    const int SpMoney = 2;
-
     /// <summary>The reward kind of cash.</summary>
     const byte CashReward = 3;
 
@@ -99,10 +96,10 @@ public sealed class ShopArea
     void BuySp(Player player, Packet packet)
     {
         packet.Read(out int kind);
-        Shop.Sell(player, ReadOffer(packet, kind == SpMoney ? OfferKind.Sp : null), (result, _) =>
+        Shop.Sell(player, ReadOffer(packet, kind == MoneyCode.Sp ? OfferKind.Sp : null), (result, _) =>
         {
             if (result == SaleResult.Done)
-                player.Send(KX_PLATFORM_BUY_MONEY_NOTICE, p => p.WriteInts(SpMoney, player.Account.Sp));
+                player.Send(KX_PLATFORM_BUY_MONEY_NOTICE, p => p.WriteInts(MoneyCode.Sp, player.Account.Sp));
             else
                 Shop.AnswerConsumables(player, result);
         });

@@ -124,10 +124,11 @@ public sealed class Cars
         // All these messages contain the id of a vehicle, which ReadCar reads.
         switch ((IngameProtocol)packet.CommandID)
         {
-            case NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ when Match.IsFrom(sender, packet) && ReadCar(packet) is { } car:
+            case NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ when Match.TryReadSender(sender, packet)
+                && ReadCar(packet) is { } car:
                 Board(sender, car);
                 break;
-            case NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ when Match.IsFrom(sender, packet)
+            case NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_REQ when Match.TryReadSender(sender, packet)
                 && ReadCar(packet) is { } car:
                 GetOut(sender, car);
                 break;

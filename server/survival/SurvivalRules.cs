@@ -265,7 +265,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     /// <summary>uint16 sender, int32 number.</summary>
     static int? ReadNumber(Fighter sender, Packet packet)
     {
-        if (!Match.IsFrom(sender, packet, minLength: sizeof(int)))
+        if (!Match.TryReadSender(sender, packet, minLength: sizeof(int)))
             return null;
 
         packet.Read(out int number);

@@ -3,6 +3,12 @@ namespace Ironveil.Client;
 /// <summary>The channels of a game server, numbered from 1 in the order of the list.</summary>
 public static class ChannelRules
 {
+    /// <summary>
+    /// How many room numbers each channel has. A request to enter a match contains the channel's number multiplied by
+    /// this, plus the room's number.
+    /// </summary>
+    public const int RoomNumbers = 10000;
+
     /// <summary>The channels for low ranks only.</summary>
     public static readonly int[] ForBeginners = [11, 12];
 

@@ -29,7 +29,7 @@ public class JoyStickUI : Component
     /// <summary>The size of the dead zone.</summary>
     public float MinPixel = 20;
 
-    /// <summary>The side of the screen: 1 is left, 2 is right. Nothing sets 2 at the moment.</summary>
+    /// <summary>The side of the screen, a <see cref="TouchPart"/>.</summary>
     [NotStored] public int isLeft = 1;
 
     /// <summary>Decides whether the stick has a fixed position or appears under the finger.</summary>

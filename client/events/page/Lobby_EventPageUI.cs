@@ -96,9 +96,7 @@ public sealed partial class Lobby_EventPageUI : UIBase
         refreshCheck = false;
     }
 
-    /// <param name="isAttendance">
-    /// Whether to use the field beside the calendar. On the coupon tab, an empty field is ignored.
-    /// </param>
+    /// <param name="isAttendance">Whether to use the field beside the calendar, not the one on the coupon tab.</param>
     public void OnClick_UseCoupon(bool isAttendance)
     {
         var code = couponInputField[isAttendance ? 0 : 1].Text;

@@ -7,6 +7,7 @@ namespace Ironveil.Client;
 /// Updates the device's bundles from a folder on a web server, and loads assets from them. Nothing starts this at the
 /// moment, because start-up uses asset packs instead. The first step is <see cref="proc_check_assetBundle"/>.
 /// </summary>
+[Unused]
 public sealed partial class AssetBundleManager : MonoSingleTon<AssetBundleManager>
 {
     /// <summary>The name of the manifest.</summary>

@@ -7,9 +7,6 @@ namespace Ironveil.Client;
 /// <summary>Messages to the servers during a match.</summary>
 public static partial class InGameSend
 {
-    /// <summary>How many room numbers each channel of a server has.</summary>
-    const int RoomsPerChannel = 10000;
-
     /// <summary>Whether the match is running, so that movement, shots and similar messages are sent.</summary>
     public static bool ReadyToSend;
 
@@ -80,7 +77,7 @@ public static partial class InGameSend
         var member = player.gameRoomData.room_userdata.GetValueOrDefault(LocalPlayerId, new KX_GAMEROOM_USERINFO());
         var packet = link.GetPacketForSend();
         packet.Write(myId);
-        packet.Write(player.lobbyuserData.my_channel * RoomsPerChannel + player.gameRoomData.room_id);
+        packet.Write(player.lobbyuserData.my_channel * ChannelRules.RoomNumbers + player.gameRoomData.room_id);
         packet.Write(reconnectFlag);
         packet.Write(player.characterStats.usn);
         packet.Write((byte)(Character.MyPlayer.OrNull()?.GetTeamFlag() ?? eTEAMFLAG.INDIVIDUAL));

@@ -14,9 +14,6 @@ public sealed partial class Popup_Info
     const int CharacterTitle = 1132, CostumeTitle = 1133, WeaponTitle = 1134, ItemTitle = 1135, CoinsTitle = 1106;
     const int SpTitle = 1145, CashTitle = 1146, SurvivalItemTitle = 1183, UpgradeItemTitle = 1184;
 
-    /// <summary>The code for SP in the request to buy money with cash.</summary>
-    const int SpMoney = 2;
-
     // The captions of the two buttons for an item with two options.
     public Text ui7dBtn = null!;
     public Text ui30dBtn = null!;
@@ -298,7 +295,7 @@ public sealed partial class Popup_Info
 
     static void BuySp(int id) => GameNet.TCP?.Send(KX_PLATFORM_BUYDIRECTMONEY_REQ, p =>
     {
-        p.Write(SpMoney);
+        p.Write(MoneyCode.Sp);
         p.Write(id);
     });
 

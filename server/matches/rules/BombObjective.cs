@@ -39,14 +39,14 @@ public sealed class BombObjective(Match match, RoundRules rules, IReadOnlyList<V
     {
         switch ((IngameProtocol)packet.CommandID)
         {
-            case NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ when Match.IsFrom(sender, packet):
+            case NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_REQ when Match.TryReadSender(sender, packet):
                 packet.Read(out int site);
                 // A player who asks although there is a bomb has missed the message about it.
                 if (!Plant(sender, site - 1) && PlantedSite is not null && IsOpen)
                     SendPlanted([sender]);
 
                 break;
-            case NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ when Match.IsFrom(sender, packet):
+            case NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_REQ when Match.TryReadSender(sender, packet):
                 Defuse(sender);
                 break;
             case NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ when sender.Seat.IsHost && IsAboutToExplode:

@@ -30,7 +30,7 @@ public sealed class CaseObjective(Match match, RoundRules rules, Vector3 start, 
 
         if (kind == ALLAROUND_PACKET_ID.PLUNDER_DATA_RESULT)
             Deliver(sender);
-        else if (kind == ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN && Match.IsFrom(sender, packet))
+        else if (kind == ALLAROUND_PACKET_ID.PLUNDER_DATA_RUN && Match.TryReadSender(sender, packet))
             AnswerPickUp(sender);
     }
 

@@ -9,6 +9,7 @@ namespace Ironveil.Client;
 /// <summary>
 /// An XML table. Each element "Node" is a row, its children are the values, and the child "ID" is the key.
 /// </summary>
+[Unused]
 public sealed class XmlDocument
 {
     static readonly XmlElement emptyElement = new("");

@@ -4,6 +4,7 @@ using static Ironveil.Client.XmlParser;
 namespace Ironveil.Client;
 
 /// <summary>A value of a row, available in several types. Semicolons separate the entries of a list.</summary>
+[Unused]
 public sealed class XmlElement
 {
     readonly string[] stringValues;

@@ -4,6 +4,7 @@ using static Ironveil.Client.XmlParser;
 namespace Ironveil.Client;
 
 /// <summary>Loads all XML tables in parallel. A table that is missing or not loaded yet is empty.</summary>
+[Unused]
 public sealed class XmlManager : Singleton<XmlManager>
 {
     static readonly XmlDocument emptyDocument = new();

@@ -32,6 +32,7 @@ public static class XmlParser
     }
 
     /// <summary>Reads values of the XML tables.</summary>
+    [Unused]
     public static class XML
     {
         public const int INVALID_ID = 0, INVALID_VALUE = 0;

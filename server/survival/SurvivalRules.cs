@@ -228,7 +228,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     /// </summary>
     public override int KeysOf(Fighter fighter)
     {
-        var forPlace = RankOf(fighter) switch { 1 => 4, <= 5 => 3, <= 12 => 1, _ => 0 };
+        var forPlace = RankOf(fighter) switch { 1 => 4, <= 12 => 2, _ => 0 };
         return base.KeysOf(fighter) + forPlace;
     }
 

@@ -233,13 +233,13 @@ public class ItemActionTests : InventoryFixture
         Assert.Equal([(uint)SupplyKey], User.kx_webitem.Keys);
     }
 
-    /// <summary>A box with a weapon for seven days. If the player already has it, the time is added.</summary>
+    /// <summary>A box with a weapon for some days. If the player already has it, the time is added.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(14)]
     public void A_box_shows_the_days_that_it_adds(int daysBefore)
     {
-        const int serial = 77, days = 7;
+        const int serial = 77, days = 23;
         const byte value = 1, unused = 0;
         if (daysBefore > 0)
             User.GrantItem(serial, "A012", (ushort)daysBefore, value, hasFullDurability: true);

@@ -336,6 +336,7 @@ public class MatchTests : ServerFixture
         var removed = guests[2];
         await BeginLoading(Team, null, guests);
         await guests[0].Send(KX_FORCEDLEAVEROOM_REQ, removed.Id);
+        await guests[0].Ask(KX_CHECKBALANCE_REQ, KX_CHECKBALANCE_ACK);
         // The client loads the map, hears of it, and loads the lobby.
         await removed.Ask(KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ, KX_FORCEDLEAVEROOM_ACK);
         await removed.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, true);

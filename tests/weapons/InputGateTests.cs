@@ -3,9 +3,10 @@ namespace Ironveil.Tests;
 /// <summary>
 /// The input locks of weapons are always released, whatever the player does and however late the server answers.
 /// </summary>
-public class InputGateTests() :
-    PracticeFixture(dummies: 0, PlatformKind.Desktop, "KESTREL 7", "TWIN MERLIN 3", "HERON 50", "CRAKE 12")
+public class InputGateTests() : PracticeFixture(dummies: 0, PlatformKind.Desktop, Guns)
 {
+    static readonly string[] Guns = ["KESTREL 7", "TWIN MERLIN 3", "HERON 50", "CRAKE 12"];
+
     const int Situations = 1000;
 
     static readonly Key[] Keys =
@@ -42,6 +43,10 @@ public class InputGateTests() :
                 break;
             case 4 or 5:
                 Weapons.CurrentWeapon.OrNull()?.ReloadReceiveTry();
+                break;
+            case 6:
+                const ushort playerWhoHasLeft = 0;
+                Own.ReceivePickUp(playerWhoHasLeft, Guns[random.Next(Guns.Length)]);
                 break;
             case < 23:
                 Player.Press(Keys[random.Next(Keys.Length)]);

@@ -80,9 +80,6 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
 
         // The bots that the players know were added first. They stay available for the players.
         bots.Reverse();
-        if (channel.Type == Channel.ForClans)
-            SpreadClans();
-
         // Two thirds get a room. One room less than the maximum is opened, so that another can open soon.
         var hosts = Math.Clamp(bots.Count / 5, 1, MaxBotRooms - 1);
         foreach (var bot in bots.Take(hosts))
@@ -103,16 +100,6 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             if (room.CheckStart() is null)
                 room.Start(lobby.Matches);
         }
-    }
-
-    /// <summary>
-    /// Puts one bot of each clan first. These become hosts, and rooms of different clans find more members.
-    /// </summary>
-    void SpreadClans()
-    {
-        var hosts = bots.DistinctBy(b => b.Player.Account.ClanName).ToList();
-        bots.RemoveAll(hosts.Contains);
-        bots.InsertRange(0, hosts);
     }
 
     /// <summary>Brings in a bot that is in no channel. Without an account, any suitable one is taken.</summary>
@@ -251,11 +238,15 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     /// <summary>Whether bots will still join a room with players.</summary>
     bool CanGrow(Room room) => WantsPlayers(room) && (!IsClanMatch(room) || FindClanMember(room) is not null);
 
-    /// <summary>The bots that can join a room. None of them leaves a match, or a room with players, for it.</summary>
+    /// <summary>
+    /// The bots that can join a room. None of them leaves a match, or a room with players, for it. Hosts only leave
+    /// their room for a clan match, because a clan may have few members.
+    /// </summary>
     IEnumerable<LobbyBot> Available(Room room) => bots.Where(b =>
         !room.KickedPlayers.Contains(b.Player)
         && b.Player.Seat?.Room != room
-        && b.Player.Seat is null or { Fighter: null, IsHost: false, Room.HasPeople: false });
+        && (b.Player.Seat is null or { Fighter: null, Room.HasPeople: false })
+        && (b.Player.Seat is not { IsHost: true } || IsClanMatch(room)));
 
     static bool IsClanMatch(Room room) => room.Settings.Mode == EGameModeType.MODETYPE_CLAN;
 

@@ -19,6 +19,12 @@ public sealed class Life(double start)
     /// </summary>
     public int WeaponSlot { get; set; }
 
+    /// <summary>
+    /// The primary weapon that was taken from a dead player, instead of that of the loadout. Not used in survival,
+    /// where all guns are found.
+    /// </summary>
+    public string? TakenWeapon { get; set; }
+
     /// <summary>The enemies who have hit the player.</summary>
     public HashSet<Fighter> HitBy { get; } = [];
 

@@ -85,8 +85,24 @@ public sealed partial class Match
         RepeatToOthers(fighter, Look.Weapon, others => SendWeapon(fighter, others));
     }
 
-    void SendWeapon(Fighter fighter, IEnumerable<Fighter> to) =>
-        SendKey(fighter, KeyEvent.Weapon1 + fighter.Life.WeaponSlot, to);
+    /// <summary>Tells clients which weapon a player holds. They don't need to know that it was picked up.</summary>
+    void SendWeapon(Fighter fighter, IEnumerable<Fighter> to)
+    {
+        if (fighter.Life is not { WeaponSlot: MatchSlot.Primary, TakenWeapon: { } weapon })
+        {
+            SendKey(fighter, KeyEvent.Weapon1 + fighter.Life.WeaponSlot, to);
+            return;
+        }
+
+        const ushort nobody = 0;
+        server.Send(to, NG_GAME_PROTOCOL_ALL_AROUND_ACK, p =>
+        {
+            p.Write((byte)ALLAROUND_PACKET_ID.PickUp);
+            p.Write(fighter.Id);
+            p.Write(nobody);
+            p.Write(weapon);
+        });
+    }
 
     public void Crouch(Fighter fighter, bool isCrouched)
     {

@@ -36,7 +36,7 @@ public sealed partial class Match
                 if ((KeyEvent)key is >= KeyEvent.Weapon1 and <= KeyEvent.Weapon6)
                 {
                     sender.Life.WeaponSlot = key - (int)KeyEvent.Weapon1;
-                    RepeatToOthers(sender, Look.Weapon, packet);
+                    RepeatToOthers(sender, Look.Weapon, others => SendWeapon(sender, others));
                 }
 
                 break;
@@ -65,7 +65,10 @@ public sealed partial class Match
                         RepeatToOthers(sender, Look.Ladder, packet);
                         break;
                     case ALLAROUND_PACKET_ID.PickUp:
+                        packet.Read(out ushort _); // the dead player
+                        packet.Read(out string weapon);
                         sender.Life.WeaponSlot = MatchSlot.Primary;
+                        sender.Life.TakenWeapon = Mode == EGameModeType.MODETYPE_SURVIVOR ? null : weapon;
                         RepeatToOthers(sender, Look.Weapon, packet);
                         break;
                 }

@@ -308,6 +308,9 @@ public sealed partial class Match
         foreach (var other in known.Where(f => f.IsCrouched || f.Life.IsWalking))
             SendPosture(other, [fighter]);
 
+        foreach (var other in known.Where(f => f.Life.TakenWeapon is not null))
+            SendWeapon(other, [fighter]);
+
         Rules.SendState(fighter);
         RepeatStateAfterDeath(fighter, Loop.Time);
     }

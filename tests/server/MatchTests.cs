@@ -375,6 +375,36 @@ public class MatchTests : ServerFixture
     }
 
     [Fact]
+    public async Task A_late_joiner_sees_a_weapon_that_was_taken_from_a_dead_player()
+    {
+        var one = await Enter("neo");
+        var two = await Enter("trinity");
+        var late = await Enter("morpheus");
+        await OnLoop(() => Server.Transactions.Give(one.Account, Goods.Timed((int)Perk.WeaponPickUp, 7)));
+        var room = await StartMatch(Team, one, two);
+        one.SendToMatch(NG_GAME_PROTOCOL_MOVE_REQ, one.Id, Place, 0f, 0f, 0f, 0f);
+        one.SendToMatch(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ALLAROUND_PACKET_ID.PickUp, one.Id, two.Id, "M4A1");
+        await AskClock(one);
+
+        Assert.Equal(0, await JoinRoom(late, room));
+        await late.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0);
+        await late.LoadMatch(room);
+        byte kind = 0;
+        ushort taker = 0;
+        var weapon = "";
+        while (kind != (byte)ALLAROUND_PACKET_ID.PickUp)
+        {
+            var message = await late.Match.Receive(NG_GAME_PROTOCOL_ALL_AROUND_ACK);
+            message.Read(out kind);
+            message.Read(out taker);
+            message.Read(out ushort _); // nobody
+            message.Read(out weapon);
+        }
+
+        Assert.Equal((one.Id, "M4A1"), (taker, weapon));
+    }
+
+    [Fact]
     public async Task A_late_joiner_receives_the_state_of_the_match_and_the_others_hear_of_them()
     {
         var one = await Enter("neo");

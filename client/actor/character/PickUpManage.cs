@@ -49,8 +49,10 @@ public class PickUpManage
         if (!request.Answer() || owner.Inven is not { } inventory)
             return;
 
-        // If the message comes late or again, the target may live again and keeps the weapon of the new life.
-        var taken = target.OrNull() is { Status.IsAlive: false } ? WeaponOf(target) : null;
+        // If the message comes late or again, the body has already lost its weapon, or the target may live again and
+        // keeps the weapon of the new life.
+        var weapon = target.OrNull() is { Status.IsAlive: false } ? WeaponOf(target) : null;
+        var taken = weapon is { IsActive: true } ? weapon : null;
         var isKnown = !owner.IsMine && taken is null && WeaponOf(owner)?.OriginName == weaponName;
         if (isKnown)
             return;

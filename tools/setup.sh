@@ -103,10 +103,13 @@ leave_root() {
     if [ "$(id -u)" != 0 ] || [ "$user" = 0 ] || [ -z "$(find . -prune -user "$user")" ]; then
         return 0
     fi
+    # A container may know neither sudo nor the user.
+    sudo -u "#$user" true 2>/dev/null || return 0
 
     # Sound needs this folder, whose name sudo removes from the environment.
     [ ! -d "/run/user/$user" ] || export XDG_RUNTIME_DIR=/run/user/$user
-    exec sudo -E -H -u "#$user" "$script" "${arguments[@]}"
+    # sudo would replace PATH, which may contain .NET. The old bash of macOS treats an empty list as an unknown variable.
+    exec sudo -E -H -u "#$user" env "PATH=$PATH" "$script" ${arguments[@]+"${arguments[@]}"}
 }
 
 # Finds the .NET SDK. global.json says which versions work.
@@ -130,14 +133,16 @@ build() {
         return 0
     fi
 
-    local log foreign
+    local log foreign=""
     log=$(mktemp)
     if one_at_a_time dotnet build "$@" -c Release -v quiet --nologo >"$log" 2>&1; then
         rm -f "$log"
         return 0
     fi
 
-    foreign=$(find . -name .git -prune -o ! -user "$(id -u)" ! -exec test -w {} \; -print 2>/dev/null | head -n 1)
+    if grep -q denied "$log"; then
+        foreign=$(find . -name .git -prune -o ! -user "$(id -u)" ! -exec test -w {} \; -print 2>/dev/null | head -n 1)
+    fi
     if [ -n "$foreign" ]; then
         echo "$PWD${foreign#.} belongs to another user. This command helps: sudo chown -R $(id -un) '$PWD'" >&2
     else

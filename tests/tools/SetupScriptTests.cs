@@ -43,13 +43,38 @@ public class SetupScriptTests
             return;
 
         var installed = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
-        var start = new ProcessStartInfo("bash", ["-c", Script, "play", state, installed, needed])
+        Assert.Equal(result, Run(Script, state, installed, needed));
+        File.Delete(installed);
+    }
+
+    [Theory]
+    [InlineData("Play.cs(3,1): error CS1002: ; expected", "error CS1002")]
+    [InlineData("error MSB3491: Access to the path 'obj/a' is denied.", "belongs to another user")]
+    public void Files_of_another_user_are_only_named_if_they_stop_the_build(string error, string shown)
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+
+        const string script = """
+            error=$1
+            . tools/setup.sh
+            flock() { return 1; }
+            find() { echo ./out; }
+            dotnet() { echo "$error"; return 1; }
+            build game/game.csproj 2>&1
+            """;
+        Assert.Contains(shown, Run(script, error));
+    }
+
+    /// <summary>Runs a script in the folder of the repository, and returns its output.</summary>
+    static string Run(string script, params string[] arguments)
+    {
+        var start = new ProcessStartInfo("bash", ["-c", script, "play", .. arguments])
         {
             WorkingDirectory = Path.Combine(Assets.BuiltIn.Folder, ".."),
             RedirectStandardOutput = true,
         };
-        using var script = Process.Start(start)!;
-        Assert.Equal(result, script.StandardOutput.ReadToEnd().Trim());
-        File.Delete(installed);
+        using var process = Process.Start(start)!;
+        return process.StandardOutput.ReadToEnd().Trim();
     }
 }

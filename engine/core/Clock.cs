@@ -6,6 +6,12 @@ public static class Clock
     /// <summary>Length of a physics step in seconds.</summary>
     public const float StepDelta = 0.02f;
 
+    /// <summary>
+    /// After a longer pause, such as while the window is dragged, players and loose objects only move for this many
+    /// seconds.
+    /// </summary>
+    public const float LongestMove = 0.25f;
+
     /// <summary>Seconds since the start of the process, as of this frame.</summary>
     public static double Now { get; internal set; }
 

@@ -25,9 +25,8 @@ public static class World
         Guard(ScreenEvents.Run, "pointer events");
 
         stepTime += delta;
-        // After a long pause, don't simulate all the missed steps.
-        if (stepTime > 0.25)
-            stepTime = 0.25;
+        if (stepTime > Clock.LongestMove)
+            stepTime = Clock.LongestMove;
 
         while (stepTime >= Clock.StepDelta - 1e-6)
         {

@@ -34,9 +34,6 @@ public sealed class CharacterBody : Collider
     /// <summary>Whether the last move ended on the ground.</summary>
     [NotStored] public bool IsGrounded;
 
-    /// <summary>The actual movement of the last move, per second.</summary>
-    [NotStored] public Vector3 Velocity;
-
     public float Height
     {
         get => height;
@@ -111,8 +108,6 @@ public sealed class CharacterBody : Collider
             position = start;
         else
             Transform.Position += position - start;
-
-        Velocity = Clock.Delta > 0 ? (position - start) / Clock.Delta : Vector3.Zero;
     }
 
     /// <summary>Finds the first obstacle on the way, and remembers it as a contact.</summary>

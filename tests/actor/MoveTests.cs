@@ -71,6 +71,16 @@ public class MoveTests : PracticeFixture
         Assert.Equal(RunningSpeed * 1.2 * 0.2 / 2, Vector3.Distance(release, Place), 0.01);
     }
 
+    [Fact]
+    public void Players_do_not_run_on_during_a_long_pause()
+    {
+        Player.Press(Key.W);
+        Host.Run(1);
+        var start = Place;
+        Host.Step(5);
+        Assert.InRange(Vector3.Distance(start, Place), 0.1, 2);
+    }
+
     [Theory]
     [InlineData(20)]
     [InlineData(30)]

@@ -206,9 +206,10 @@ public partial class PlayerMove : Component
     /// </summary>
     void Run()
     {
-        var steps = Math.Max(1, (int)MathF.Round(Clock.Delta / LongestStep));
+        var duration = MathF.Min(Clock.Delta, Clock.LongestMove);
+        var steps = Math.Max(1, (int)MathF.Round(duration / LongestStep));
         for (var i = 0; i < steps; i++)
-            Run(Clock.Delta / steps);
+            Run(duration / steps);
 
         IdleWalkeRun(m_currentDir);
         Footstep(m_currentDir.LengthSquared());

@@ -69,6 +69,7 @@ public sealed partial class Match
                         packet.Read(out string weapon);
                         sender.Life.WeaponSlot = MatchSlot.Primary;
                         sender.Life.TakenWeapon = Mode == EGameModeType.MODETYPE_SURVIVOR ? null : weapon;
+                        Rules.TookWeapon(sender, weapon);
                         RepeatToOthers(sender, Look.Weapon, packet);
                         break;
                 }

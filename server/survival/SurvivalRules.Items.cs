@@ -196,6 +196,17 @@ public sealed partial class SurvivalRules
     public override int? HitObject(Fighter attacker, ushort target, int damage) =>
         Match.IsRunning ? Cars.Hit(attacker, target, damage) : null;
 
+    /// <summary>A knife leaves the player without a main gun.</summary>
+    public override void TookWeapon(Fighter fighter, string weapon)
+    {
+        if (SurvivorOf(fighter) is not { } survivor)
+            return;
+
+        var gun = Match.Server.Server.Catalogue.Weapons
+            .FirstOrDefault(w => w.Name == weapon && w.Slot is MatchSlot.Primary or MatchSlot.Secondary);
+        survivor.Guns[MatchSlot.Primary] = (gun, 0);
+    }
+
     public override void Fired(Fighter shooter) => SurvivorOf(shooter)?.EndBuff(Stealth);
 
     /// <summary>Buffs don't reduce damage that players do to themselves, for example by drowning.</summary>

@@ -39,7 +39,7 @@ public class OptionScreenTests : LobbyFixture
     [InlineData("ShdowEffect", "ShdowEffect", 0)]
     [InlineData("BloomEffect", "BloomEffect", 1)]
     [InlineData("Killeffect", "Killeffect", 0)]
-    [InlineData("Vegetation", "Vegetation", 0)]
+    [InlineData("Vegetation", "Vegetation", 1)]
     [InlineData("NoTexture", "NoTexture", 1)]
     [InlineData("EnchantEffect", "EnchantEffect", 0)]
     [InlineData("Optimization", "Optimization", 1)]

@@ -180,6 +180,19 @@ public partial class SurvivalRulesTests : ServerFixture
         Assert.Equal(Fighter.FullHealth - 40, HitPoints(tank));
     }
 
+    /// <summary>Bots spare players without a gun at first, so the server has to know who has one.</summary>
+    [Theory]
+    [InlineData("WREN 9", true)]
+    [InlineData("TERN", false)]
+    public async Task A_player_with_the_gun_of_a_dead_player_counts_as_armed(string weapon, bool isGun)
+    {
+        await Begin((int)Perk.WeaponPickUp);
+        Assert.False(Of(neo).IsArmed);
+        neo.SendToMatch(NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ALLAROUND_PACKET_ID.PickUp, neo.Id, tank.Id, weapon);
+        await Go(neo, Vector3.Zero);
+        Assert.Equal(isGun, Of(neo).IsArmed);
+    }
+
     [Fact]
     public async Task Boosters_give_an_item_speed_a_potion_and_slots()
     {

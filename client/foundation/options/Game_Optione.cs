@@ -92,7 +92,7 @@ public partial class Game_Optione : Singleton<Game_Optione>
     public int rejectInvitationValue { get => ReadInt("rejectInvitation"); set => Write("rejectInvitation", value); }
     public int HitSoundValue { get => ReadInt("HitSound"); set => Write("HitSound", value); }
 
-    /// <summary>1 if maps have grass.</summary>
+    /// <summary>0 if maps have grass, 1 if not.</summary>
     public int VegetationValue { get => ReadInt("Vegetation"); set => Write("Vegetation", value); }
 
     /// <summary>1 if the crouch key toggles. Otherwise it must be held.</summary>

@@ -125,7 +125,7 @@ public partial class Ingame : SceneBase
                 bloom.Owner.SetActive(false);
         }
 
-        Quality.Grass = options.VegetationValue == 1;
+        Quality.Grass = options.VegetationValue == 0;
         if (SceneObject.Find("Sun")?.Get<Light>() is { } sun)
             sun.Shadows = options.ShdowEffectValue == 1 ? ShadowKind.Soft : ShadowKind.None;
     }

@@ -40,6 +40,11 @@ public abstract class Rules(Match match)
     {
     }
 
+    /// <summary>Called when a player has taken the weapon of a dead one.</summary>
+    public virtual void TookWeapon(Fighter fighter, string weapon)
+    {
+    }
+
     /// <summary>Called when a player has fired.</summary>
     public virtual void Fired(Fighter shooter)
     {

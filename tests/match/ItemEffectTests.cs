@@ -55,7 +55,7 @@ public class ItemEffectTests : MatchFixture
     }
 
     /// <summary>
-    /// What players can buy or draw is a perk (see PerkTests), a booster (see SurvivalRulesTests), an upgrade kit, a
+    /// What players can buy or draw is a perk (see PerkEffectTests), a booster (see SurvivalRulesTests), an upgrade kit, a
     /// package, or something that the inventory or a repair uses up.
     /// </summary>
     [Fact]

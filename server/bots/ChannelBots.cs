@@ -223,14 +223,32 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
 
     /// <summary>
     /// A bot for the next slot of a clan match. The first one of a team is from a clan that can fill it, if possible.
+    /// Null if the other team could not grow as well, because one clan has no more members.
     /// </summary>
-    Account? FindClanMember(Room room) => lobby.Server.Store.OnlyRead(() => Available(room)
-        .OrderBy(b => b.Player.Seat is not null)
-        .Select(b => b.Player.Account)
-        .Concat(OfflineBots())
-        .Where(account => FitsNextSlot(account, room))
-        .GroupBy(account => account.ClanName)
-        .MaxBy(clan => Math.Min(clan.Count(), room.Settings.Size / 2))?.First());
+    Account? FindClanMember(Room room)
+    {
+        if (room.FreeSlot() is not { } slot)
+            return null;
+
+        var team = GameModes.TeamOfSlot(slot);
+        var otherTeam = team.OtherTeam();
+        return lobby.Server.Store.OnlyRead(() =>
+        {
+            var accounts = Available(room)
+                .OrderBy(b => b.Player.Seat is not null)
+                .Select(b => b.Player.Account)
+                .Concat(OfflineBots())
+                .ToList();
+            var isEven = room.CountPlayers(team) == room.CountPlayers(otherTeam);
+            if (isEven && !accounts.Exists(account => Fits(account, room, otherTeam)))
+                return null;
+
+            return accounts
+                .Where(account => Fits(account, room, team))
+                .GroupBy(account => account.ClanName)
+                .MaxBy(clan => Math.Min(clan.Count(), room.Settings.Size / 2))?.First();
+        });
+    }
 
     /// <summary>The bot with this account. Brings it in if it is in no channel.</summary>
     LobbyBot BotOf(Account account) => bots.Find(b => b.Player.Account == account) ?? AddBot(account);
@@ -317,16 +335,19 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     }
 
     /// <summary>
-    /// Bots of other clans leave a team. If the smaller team gets no more members, the larger one has to shrink.
+    /// Bots of other clans leave a team. If the smaller team gets no more members, the larger one has to shrink. The
+    /// host, who was there first, stays as long as possible: otherwise a player would have to start the match.
     /// </summary>
     void BalanceClans(Room room)
     {
         var bots = room.Seats.Where(s => s.Player.IsBot && !s.IsSpectator).ToList();
         var difference = room.CountPlayers(eTEAMFLAG.REDTEAM) - room.CountPlayers(eTEAMFLAG.BLUETEAM);
         var largerTeam = difference > 0 ? eTEAMFLAG.REDTEAM : eTEAMFLAG.BLUETEAM;
-        var leaving = bots.Find(s => s.Player.Account.ClanName != ClanOf(room, s.Team));
-        if (leaving is null && Math.Abs(difference) > 1 && !CanGrow(room))
-            leaving = bots.Find(s => s.Team == largerTeam);
+        var leaving = bots.FindLast(s => s.Player.Account.ClanName != ClanOf(room, s.Team));
+        // Once no more bots are wanted, one team may have one member more.
+        var allowedDifference = WantsPlayers(room) ? 0 : 1;
+        if (leaving is null && Math.Abs(difference) > allowedDifference && !CanGrow(room))
+            leaving = bots.FindLast(s => s.Team == largerTeam);
 
         if (leaving is not null)
             room.Leave(leaving.Player);

@@ -292,7 +292,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
 
     /// <summary>
     /// The team for a new player in a clan match: that of the player's clan. Without one, people join the team opposite
-    /// another person, and bots whichever team needs them.
+    /// another person or the host, and bots whichever team needs them.
     /// </summary>
     eTEAMFLAG? TeamOfClan(Player player)
     {
@@ -304,7 +304,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         if (ownTeam is not null || player.IsBot)
             return ownTeam;
 
-        return members.Find(s => !s.Player.IsBot)?.Team.OtherTeam();
+        return (members.Find(s => !s.Player.IsBot) ?? members.Find(s => s.IsHost))?.Team.OtherTeam();
     }
 
     /// <summary>

@@ -227,13 +227,16 @@ public class ChannelBotsTests : ServerFixture
         await CreateRoom(neo, (byte)EGameModeType.MODETYPE_CLAN);
         await Pass(FillTime, () => ClansOf(neo) is { Red: "Northwind", Blue: not ("Northwind" or noClan), Size: >= 6 });
 
-        // In a room of bots, one team makes room for a player whose clan has no other members.
+        // In a room of bots, one team makes room for a player whose clan has no other members. It isn't the host's, and
+        // no second opponent joins.
         ushort room = 0;
         await OnLoop(() => room = Server.Lobbies[0].Channels[clanChannel - 1].Rooms
             .First(r => r is { Host.Player.IsBot: true, Match: null, IsFull: false }).Id);
         Assert.Equal(0, await JoinRoom(eve, room));
-        await Pass(FillTime, () => ClansOf(eve) is ({ Red: "Zion", Blue: not noClan } or { Red: not noClan, Blue: "Zion" })
-            and { Size: 2 or 3 });
+        await eve.GetReady();
+        await Pass(FillTime, eve.Receive(KX_USERREADY_NOTICE));
+        Assert.True(ClansOf(eve) is { Size: 2 }
+            and ({ Red: "Zion", Blue: not noClan } or { Red: not noClan, Blue: "Zion" }));
 
         // The only clan in each team, or nothing if there are several or none.
         (string Red, string Blue, int Size) ClansOf(Guest member)

@@ -14,6 +14,7 @@ static unsafe class MouseEvents
     // Event types of X11.
     const int XButtonPress = 4;
     const int XButtonRelease = 5;
+    const int XMotion = 6;
     const int XRawMotion = 17;
 
     // Window messages of Windows.
@@ -28,14 +29,15 @@ static unsafe class MouseEvents
 
     static ButtonQueue? queue;
 
-    /// <summary>The X11 functions that converted press and release events before ours replaced them.</summary>
-    static readonly nint[] Converters = new nint[2];
+    /// <summary>
+    /// The X11 functions that converted presses, releases and positions of the pointer before ours replaced them.
+    /// </summary>
+    static readonly nint[] Converters = new nint[3];
 
     /// <summary>The same for the movements of a locked mouse.</summary>
     static delegate* unmanaged<nint, void*, XRawEvent*, int> motionConverter;
 
-    /// <summary>How far the locked mouse has moved according to X11, in pixels.</summary>
-    static Vector2 travelInX11;
+    static readonly MouseTravel TravelInX11 = new();
 
     /// <summary>
     /// Whether X11 has reported the movement of a locked mouse itself, and not only the position of the pointer.
@@ -46,7 +48,10 @@ static unsafe class MouseEvents
     /// How far the locked mouse has moved since any fixed moment, in pixels. Where the system doesn't tell, it stays the
     /// same.
     /// </summary>
-    public static Vector2 Travel => OperatingSystem.IsWindows() ? Raylib.GetMousePosition() : travelInX11;
+    public static Vector2 Travel => OperatingSystem.IsWindows() ? Raylib.GetMousePosition() : TravelInX11.Sum;
+
+    /// <summary>Call this when the mouse gets locked.</summary>
+    public static void StartLock() => TravelInX11.Restart();
 
     /// <summary>Call this once the window is open. Events only arrive on Windows and with X11.</summary>
     public static void SendTo(ButtonQueue buttons)
@@ -62,6 +67,7 @@ static unsafe class MouseEvents
             {
                 Converters[0] = XESetWireToEvent(display, XButtonPress, &ConvertX11Event);
                 Converters[1] = XESetWireToEvent(display, XButtonRelease, &ConvertX11Event);
+                Converters[2] = XESetWireToEvent(display, XMotion, &ConvertX11Position);
                 if (XQueryExtension(display, "XInputExtension", out var extension, out _, out _) != 0)
                     motionConverter = XESetWireToEventCookie(display, extension, &ConvertX11Motion);
             }
@@ -73,10 +79,10 @@ static unsafe class MouseEvents
     }
 
     [UnmanagedCallersOnly]
-    static int ConvertX11Event(nint display, XButtonEvent* result, byte* wire)
+    static int ConvertX11Event(nint display, XPointerEvent* result, byte* wire)
     {
         var isDown = (wire[0] & 0x7F) == XButtonPress;
-        var original = (delegate* unmanaged<nint, XButtonEvent*, byte*, int>)Converters[isDown ? 0 : 1];
+        var original = (delegate* unmanaged<nint, XPointerEvent*, byte*, int>)Converters[isDown ? 0 : 1];
         var isConverted = original(display, result, wire);
         // Buttons 4 to 7 are the wheel.
         var button = result->Button switch
@@ -95,11 +101,20 @@ static unsafe class MouseEvents
     }
 
     [UnmanagedCallersOnly]
+    static int ConvertX11Position(nint display, XPointerEvent* result, byte* wire)
+    {
+        var original = (delegate* unmanaged<nint, XPointerEvent*, byte*, int>)Converters[2];
+        var isConverted = original(display, result, wire);
+        TravelInX11.SetPosition(new Vector2(result->RootX, result->RootY));
+        return isConverted;
+    }
+
+    [UnmanagedCallersOnly]
     static int ConvertX11Motion(nint display, void* result, XRawEvent* wire)
     {
         if (wire->Kind == XRawMotion)
         {
-            travelInX11 += OriginalMovement(wire);
+            TravelInX11.Add(OriginalMovement(wire));
             SeesLockedMouse = true;
         }
 
@@ -150,14 +165,17 @@ static unsafe class MouseEvents
     }
 
     [StructLayout(LayoutKind.Sequential)]
-    readonly struct XButtonEvent
+    readonly struct XPointerEvent
     {
         public readonly int Type;
         public readonly nuint Serial;
         public readonly int IsSent;
         public readonly nuint Display, Window, Root, Subwindow, Time;
         public readonly int X, Y, RootX, RootY;
-        public readonly uint State, Button;
+        public readonly uint State;
+
+        /// <summary>Only set for presses and releases.</summary>
+        public readonly uint Button;
     }
 
     /// <summary>
@@ -187,7 +205,7 @@ static unsafe class MouseEvents
 
     [DllImport("libX11.so.6")]
     static extern nint XESetWireToEvent(nint display, int kind,
-        delegate* unmanaged<nint, XButtonEvent*, byte*, int> convert);
+        delegate* unmanaged<nint, XPointerEvent*, byte*, int> convert);
 
     [DllImport("libX11.so.6")]
     static extern int XQueryExtension(nint display, [MarshalAs(UnmanagedType.LPStr)] string name, out int extension,

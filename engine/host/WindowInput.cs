@@ -41,9 +41,14 @@ sealed class WindowInput : IInputDevice
         {
             isLocked = Input.PointerLocked;
             if (isLocked)
+            {
                 Raylib.DisableCursor();
+                MouseEvents.StartLock();
+            }
             else
+            {
                 Raylib.EnableCursor();
+            }
         }
 
         ReadChanges();

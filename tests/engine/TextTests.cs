@@ -34,7 +34,7 @@ public class TextTests : EngineFixture
     [InlineData("Wait for the others", 5, "Word")]
     [InlineData("Wait for the others", 2, "Letter")]
     [InlineData("Boost (3 days)", 6, "Word")]
-    [InlineData("Boost (3 days)", 9, "Letter")]
+    [InlineData("Boost (3 days)", 9, "Unit")]
     [InlineData("ที่", 1, "Never")]
     [InlineData("ไม่เห็น", 1, "Never")]
     [InlineData("ไม่เห็น", 3, "Syllable")]
@@ -70,6 +70,17 @@ public class TextTests : EngineFixture
         const string first = "เพื่อนที่อยู่ในห้อง", second = "จะไม่เห็นคุณอีก";
         using var layout = Lay($"{first} {second}", width: Lay($"{first} {startOfSecond}").Size.X + 1);
         Assert.Equal(Lay(first).Size.X, layout.LineWidth(0), 0.1f);
+    }
+
+    /// <summary>The whole text doesn't fit, but both parts of it do.</summary>
+    [Theory]
+    [InlineData("Boost 30", "days")]
+    [InlineData("30", "supplies")]
+    public void A_number_is_only_parted_from_its_unit_if_there_is_no_other_space(string first, string second)
+    {
+        using var layout = Lay($"{first} {second}", width: Lay($"{first} {second}").Size.X - 5);
+        var expected = first.Contains(' ') ? first.Split(' ')[0] : first;
+        Assert.Equal(Lay(expected).Size.X, layout.LineWidth(0), 0.1f);
     }
 
     [Fact]

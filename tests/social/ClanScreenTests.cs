@@ -351,6 +351,8 @@ public class ClanScreenTests : LobbyFixture
         // Until the advert has arrived, the empty field doesn't replace it.
         page.OnClick_Clan_Recruit_Update();
         Assert.Empty(Requests());
+        // A slow answer doesn't open the popup of another clan either.
+        Host.Run(6);
         const float onlineMembers = 0.5f;
         const uint members = 2;
         const ushort lowestRank = 1, joinKind = 0;
@@ -383,7 +385,11 @@ public class ClanScreenTests : LobbyFixture
         page.searchClanName.Text = "zi";
         SendFromLobby(KX_CLAN_WANTEDADLIST_ACK, (ushort)2, Recruiting("Zion"), Recruiting("New Dawn"));
         SendFromLobby(KX_CLAN_WANTEDADLIST_ACK, (ushort)0);
-        Assert.Equal(["New Dawn"], Rows.Of<ClanRecruitOBJ>(page.joinContent).Select(row => row.fullName));
+        Assert.Equal(["New Dawn"], Shown(page.joinContent).Select(row => row.fullName));
+        // A second click doesn't hide the clans that the first one has found.
+        page.OnClick_JoinClanSearch();
+        page.OnClick_JoinClanSearch();
+        Assert.Equal(["Zion"], Shown(page.joinContent).Select(row => row.fullName));
 
         static object[] Recruiting(string name)
         {

@@ -98,6 +98,10 @@ public sealed partial class LobbyClanUI
     public void OnClick_JoinClanSearch()
     {
         search = searchClanName.Text;
+        // The list appears when it is complete.
+        if (recuitItemList.IsLoading)
+            return;
+
         CreateRecuitItemObj(search);
         recuitItemList.Fetch();
     }
@@ -126,12 +130,12 @@ public sealed partial class LobbyClanUI
 
     /// <summary>
     /// Shows the details of a clan for the oldest request. They don't contain the name of the clan. Servers don't
-    /// answer for a clan that no longer exists.
+    /// answer for a clan that no longer exists, so an old request is skipped if there is a newer one.
     /// </summary>
     public void ShowIntroduction(ClanIntroduction introduction)
     {
         const double timeout = 5;
-        while (introductionRequests.TryPeek(out var oldest) && Clock.Now - oldest.SentAt > timeout)
+        while (introductionRequests.Count > 1 && Clock.Now - introductionRequests.Peek().SentAt > timeout)
             introductionRequests.Dequeue();
 
         if (introductionRequests.TryDequeue(out var request) && request.IsForAdvert)

@@ -81,11 +81,14 @@ public sealed partial class LobbyClanUI
         uiLimitGrade.Value = ClanTexts.LimitSentence(curLimitGrade);
     }
 
-    /// <summary>An unchanged notice can't be saved, and an unchanged advert can't be posted.</summary>
+    /// <summary>Whether there is an advert to post or to remove.</summary>
+    bool CanPostAdvert => clanAnnouncement.Text.Length > 0 || filledAdvert.Length > 0;
+
+    /// <summary>An unchanged notice can't be saved.</summary>
     protected override void AfterFrame()
     {
         saveNotice.Interactable = clanNotice.Text != Clan.clan_topic;
-        postAdvert.Interactable = clanAnnouncement.Text != filledAdvert;
+        postAdvert.Interactable = CanPostAdvert;
     }
 
     public void OnClick_Clan_Topic_Update_Req()
@@ -105,7 +108,7 @@ public sealed partial class LobbyClanUI
     public void OnClick_Clan_Recruit_Update()
     {
         // An empty field only removes the advert if the master has emptied it.
-        if (clanAnnouncement.Text == filledAdvert)
+        if (!CanPostAdvert)
             return;
 
         postedAdvert = clanAnnouncement.Text;

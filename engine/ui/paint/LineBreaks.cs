@@ -17,6 +17,9 @@ static class LineBreaks
         /// <summary>Inside a word, if nothing else fits.</summary>
         Letter,
 
+        /// <summary>Between a number and its unit, as in "3 days", if there is no other space.</summary>
+        Unit,
+
         /// <summary>Between two syllables of Thai, which has no spaces between words.</summary>
         Syllable,
 
@@ -40,9 +43,8 @@ static class LineBreaks
             if (char.IsWhiteSpace(next))
                 return Kind.Never;
 
-            // A number stays with its unit, as in "3 days".
             var isAfterNumber = index >= 2 && char.IsDigit(text[index - 2]) && char.IsLetter(next);
-            return isAfterNumber ? Kind.Letter : Kind.Word;
+            return isAfterNumber ? Kind.Unit : Kind.Word;
         }
 
         if (char.IsWhiteSpace(next))

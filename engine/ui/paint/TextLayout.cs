@@ -31,6 +31,7 @@ sealed class TextLayout : IDisposable
 
         Break word;
         Break syllable;
+        Break unit;
         Break letter;
 
         public void Add(LineBreaks.Kind kind, Break lineBreak)
@@ -43,6 +44,9 @@ sealed class TextLayout : IDisposable
                 case LineBreaks.Kind.Syllable:
                     syllable = lineBreak;
                     break;
+                case LineBreaks.Kind.Unit:
+                    unit = lineBreak;
+                    break;
                 case LineBreaks.Kind.Letter:
                     letter = lineBreak;
                     break;
@@ -54,7 +58,10 @@ sealed class TextLayout : IDisposable
             if (syllable.Width > word.Width && word.Width < lineWidth * FullEnough)
                 return syllable;
 
-            return word.At > 0 ? word : letter;
+            if (word.At > 0)
+                return word;
+
+            return unit.At > 0 ? unit : letter;
         }
     }
 

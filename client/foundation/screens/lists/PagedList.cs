@@ -34,10 +34,13 @@ public sealed class PagedList<T>(Action<ushort> request, Action show)
     /// </summary>
     public Func<T, object>? Key { get; init; }
 
+    /// <summary>Whether a page is on its way.</summary>
+    public bool IsLoading => Clock.Now - requestedAt < Timeout;
+
     /// <summary>Clears the list and requests the first page.</summary>
     public void Fetch()
     {
-        outdated = Clock.Now - requestedAt < Timeout ? outdated + 1 : 0;
+        outdated = IsLoading ? outdated + 1 : 0;
         Items.Clear();
         RequestPage(1);
     }

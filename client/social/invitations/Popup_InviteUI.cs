@@ -40,9 +40,10 @@ public sealed class Popup_InviteUI : UIBase
     /// <summary>There is no answer. The popup stays open for further invitations.</summary>
     public void OnClick_Invite()
     {
-        if (inputField.Text.Length == 0 || selectUser.id == 0)
+        var isEmpty = string.IsNullOrWhiteSpace(inputField.Text);
+        if (isEmpty || selectUser.id == 0)
         {
-            UIManager.instance.OpenTextUI(NotSentText, inputField.Text.Length == 0 ? NoMessageText : NobodyText);
+            UIManager.instance.OpenTextUI(NotSentText, isEmpty ? NoMessageText : NobodyText);
             return;
         }
 

@@ -55,8 +55,8 @@ public class ItemEffectTests : MatchFixture
     }
 
     /// <summary>
-    /// What players can buy or draw is a perk (see PerkEffectTests), a booster (see SurvivalRulesTests), an upgrade kit, a
-    /// package, or something that the inventory or a repair uses up.
+    /// What players can buy or draw is a perk (see PerkEffectTests), a booster (see SurvivalRulesTests), an upgrade kit,
+    /// a package, or something that the inventory or a repair uses up.
     /// </summary>
     [Fact]
     public void No_consumable_is_sold_that_nothing_uses()

@@ -256,7 +256,9 @@ public sealed partial class Bot
         var isHit = Random.NextSingle() < HitChance(enemy, distance) && Sees(enemy);
         var isHead = isHit && Random.NextSingle() < skill.HeadshotShare;
         var part = isHead ? HitBox.Part.Head : ChooseBodyPart();
-        var damage = HitRules.Damage(gun.Group, DamageBefore(gun, distance), part, enemy.Armour);
+        // A driver's armour doesn't protect the vehicle, which takes the hit.
+        var armour = match.Rules.VehicleOf(enemy) is null ? enemy.Armour : default;
+        var damage = HitRules.Damage(gun.Group, DamageBefore(gun, distance), part, armour);
         match.FireAt(fighter, enemy, gun, isHit ? damage : null, isHead);
     }
 

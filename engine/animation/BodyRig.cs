@@ -192,14 +192,16 @@ sealed class BodyRig : AnimationRig
         var held = FindHeld();
         var gripPosition = Vector3.Zero;
         var gripTurn = Quaternion.Identity;
+        var free = Value(pose, Channel.Free);
         if (held is not null)
         {
             gripPosition = held.Transform.LocalPosition * unit;
             gripTurn = held.Transform.LocalRotation;
-            walls?.Lower(ref gunPosition, ref gunTurn, held.Length, chestPosition, chestBone, chestTurn);
+            // The left hand supports it, or holds a second gun.
+            var canRaise = free.Z > 0 || (free.X == 0 && held.LeftHand.OrNull() is not null);
+            walls?.Move(ref gunPosition, ref gunTurn, held.Length, canRaise, chestPosition, chestBone, chestTurn);
         }
 
-        var free = Value(pose, Channel.Free);
         var rightHandBone = gunTurn * Quaternion.Conjugate(gripTurn);
         var rightGoal = gunPosition - Vector3.Transform(gripPosition, rightHandBone);
         var rightFreeGoal = chestPosition + Vector3.Transform(Value(pose, Channel.Right), chestTurn);
@@ -208,7 +210,7 @@ sealed class BodyRig : AnimationRig
 
         var leftOffset = Value(pose, Channel.Left);
         if (held is not null && walls is not null)
-            leftOffset = walls.Withdraw(leftOffset);
+            leftOffset = walls.MoveLeftHand(leftOffset);
 
         var leftFreeGoal = chestPosition + Vector3.Transform(leftOffset, chestTurn);
         var holdsSecondGun = free.Z > 0;

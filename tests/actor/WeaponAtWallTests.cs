@@ -51,6 +51,26 @@ public class WeaponAtWallTests : PracticeFixture
         Assert.True(Reach().Rifle > 0.6f);
     }
 
+    /// <summary>The target sees the weapon of somebody who can hit them.</summary>
+    [Theory]
+    [InlineData(false, 1.3f, 0)]
+    [InlineData(false, 1.4f, 0)]
+    [InlineData(false, 1.3f, 10)]
+    [InlineData(true, 0.95f, 0)]
+    public void A_rifle_is_aimed_over_a_low_wall(bool crouches, float height, float aim)
+    {
+        target._PlayerSit!.IsSit = crouches;
+        target.Move!.AimAngle = aim;
+        wall.Position = Feet + new Vector3(0, height - 3, Front + 0.1f);
+        Host.Run(1);
+
+        var gun = target.Inven!.CurrentWeapon!.Transform;
+        var muzzle = ModelRenderer.FindBelow(gun, "flame")!.Position;
+        Assert.InRange(muzzle.Y - Feet.Y, height, height + 0.35f);
+        Assert.InRange(muzzle.Z, Front + 0.1f, 2);
+        Assert.InRange(Angles.Difference(0, gun.Euler.X), aim - 20, aim + 20);
+    }
+
     /// <summary>How far rifle and arms are drawn in front of the middle of the body, in metres.</summary>
     (float Rifle, float Arms) Reach()
     {

@@ -22,7 +22,7 @@ public partial class HitBox : Component
     /// <summary>The body that a hit pushes.</summary>
     Body? rig;
 
-    protected override void WhenStarted() => rig = Get<Body>();
+    protected override void WhenStarted() => rig = Transform.Owner.GetAbove<Body>();
 
     /// <summary>The damage that a hit by the local player does to this body part.</summary>
     /// <param name="group">The kind of weapon.</param>

@@ -135,14 +135,12 @@ public partial class Inventory
     /// <param name="value">The slot.</param>
     public void SetWeapon(int value)
     {
-        if (value < 0 || Weapons[value] is not { } wanted)
+        if (value < 0 || Weapons[value] is not { } weapon)
             return;
 
         Drop();
-        // Weapons that aren't in the hand are hidden. CreateModel shows a hidden one again, so this is the slot's own.
-        if (CreateModel(wanted.name) is not { } weapon)
-            return;
-
+        // Weapons that aren't in the hand are hidden. The pool could return the same weapon of another slot.
+        weapon.Transform.Owner.SetActive(true);
         CurrentWeapon = weapon;
         if (m_owner.IsMine)
         {
@@ -241,8 +239,8 @@ public partial class Inventory
     {
         Drop();
         var slot = Util.IsSurvivorMode() ? MatchSlot.Melee : MatchSlot.Primary;
-        if (Weapons[slot] is { } weapon)
-            CurrentWeapon = CreateModel(weapon.name);
+        CurrentWeapon = Weapons[slot];
+        CurrentWeapon.OrNull()?.Transform.Owner.SetActive(true);
     }
 
     /// <summary>Called when the local player has died and sees their own body.</summary>

@@ -224,6 +224,11 @@ public class EventGrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_EVEN
         // Only kills bring new points.
         Other.ReceiveOtherDeath(isHeadshot: false, OwnId);
         Assert.Equal(EventGrenade.KILLPOINT, Own.m_event.Point);
+        // Otherwise the grenades of dead players would be free.
+        Own.Status.Current.IsWeaponSupport = true;
+        Own.SetPosition(Other.Transform.Position);
+        Host.Step();
+        Assert.False(Own.m_InGameUI!.pickupBtn.Active);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_INPUT_REQ));
 
         // This one can be thrown every seven seconds, so the second click is too early.

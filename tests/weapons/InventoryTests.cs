@@ -75,6 +75,19 @@ public class InventoryTests : PracticeFixture
         AssertWeaponKeysWork();
     }
 
+    [Fact]
+    public void Picking_up_a_weapon_of_another_slot_gives_a_second_one()
+    {
+        const ushort noBody = 0;
+        Press(Key.Digit2);
+        Own.ReceivePickUp(noBody, "WREN 9");
+        Host.Run(2);
+        Assert.Same(Weapons.Weapons[MatchSlot.Primary], Weapons.CurrentWeapon);
+        Press(Key.Digit2);
+        Assert.Same(Weapons.Weapons[MatchSlot.Secondary], Weapons.CurrentWeapon);
+        Assert.NotSame(Weapons.Weapons[MatchSlot.Primary], Weapons.CurrentWeapon);
+    }
+
     void AssertWeaponKeysWork()
     {
         Player.Release(Key.Digit2);

@@ -18,7 +18,8 @@ public class PickUpManage
     /// <summary>Runs in every frame for the local player.</summary>
     public void Update()
     {
-        if (Character.MyPlayer.OrNull() is not { Status.Current.IsWeaponSupport: true } player)
+        // In the event mode, players buy their grenades.
+        if (Character.MyPlayer.OrNull() is not { Status.Current.IsWeaponSupport: true } player || Util.IsEventMode())
             return;
 
         m_target = null;

@@ -135,7 +135,8 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         SendFromMatch(NG_GAME_PROTOCOL_MOVE_ACK, OtherId, place, yaw, sideways, forward, pitch);
         Host.Run(0.3);
         var displayedPlace = Other.Transform.Position;
-        SendState(health: 100);
+        var oldPlace = place - System.Numerics.Vector3.UnitZ;
+        SendState(health: 100, oldPlace);
         Assert.Equal(displayedPlace, Other.Transform.Position);
 
         // The local player has only helped to kill this one.
@@ -144,19 +145,29 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OwnId, OtherId, left, "TERN");
         SendDeath(killer, OtherId, killsOfKiller: 1);
         Host.Run(0.1);
-        SendState(health: 0);
-        SendState(left);
+        SendState(health: 0, oldPlace);
+        SendState(left, oldPlace);
         Assert.Equal((true, 0, 1), (Other.HasDied, Other.Status.Current.HP, Own.Status.Profile.Assist));
         // Nobody bumps into a dead player.
         Assert.False(Other.m_controller!.Enabled);
+    }
 
-        void SendState(int health)
-        {
-            const float secondsLeft = 100;
-            const int count = 1, kills = 0, deaths = 1, weapon = 0;
-            SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)USER_DATA_FOR_NEWUSER, OwnId, secondsLeft, count,
-                OtherId, health, place - System.Numerics.Vector3.UnitZ, kills, deaths, weapon);
-        }
+    [Fact]
+    public void A_late_joiner_sees_dead_players_where_they_died()
+    {
+        Start();
+        var place = Other.Transform.Position + new System.Numerics.Vector3(3, 0, 2);
+        SendState(health: 0, place);
+        Assert.Equal((true, place), (Other.HasDied, Other.Transform.Position));
+    }
+
+    /// <summary>The state of the match, as late joiners get it.</summary>
+    static void SendState(int health, System.Numerics.Vector3 place)
+    {
+        const float secondsLeft = 100;
+        const int count = 1, kills = 0, deaths = 1, weapon = 0;
+        SendFromMatch(NG_GAME_PROTOCOL_ALL_AROUND_ACK, (byte)USER_DATA_FOR_NEWUSER, OwnId, secondsLeft, count, OtherId,
+            health, place, kills, deaths, weapon);
     }
 
     [Fact]

@@ -163,10 +163,14 @@ public partial class Character
     /// Called when the character was dead before the local player joined the match. Once it has respawned here, this
     /// can only be old: the client hears of each later death when it happens.
     /// </summary>
-    public void DieBeforeArrival()
+    /// <param name="position">Where it died.</param>
+    public void DieBeforeArrival(Vector3 position)
     {
-        if (!hasRespawned)
-            Die();
+        if (hasRespawned || HasDied)
+            return;
+
+        SetPosition(position);
+        Die();
     }
 
     /// <summary>Runs once per life.</summary>

@@ -93,19 +93,18 @@ public static partial class InGameReceive
 
             character.PlayData.KillCount = kills;
             character.PlayData.DeadCount = deaths;
-            if (character.IsMine)
+            if (character.IsMine || !float.IsFinite(position.LengthSquared()))
                 continue;
 
             if (hp <= 0)
-                character.DieBeforeArrival();
+                character.DieBeforeArrival(position);
 
             if (character.HasDied)
                 continue;
 
             character.Inven?.Receive(KeyEvent.Weapon1 + slot);
             character.CorrectHitPoints(hp);
-            if (float.IsFinite(position.LengthSquared()))
-                character.Move.OrNull()?.CorrectPosition(position);
+            character.Move.OrNull()?.CorrectPosition(position);
         }
 
         RefreshKillInfoEvent?.Invoke();

@@ -233,10 +233,13 @@ public class ChannelBotsTests : ServerFixture
         await OnLoop(() => room = Server.Lobbies[0].Channels[clanChannel - 1].Rooms
             .First(r => r is { Host.Player.IsBot: true, Match: null, IsFull: false }).Id);
         Assert.Equal(0, await JoinRoom(eve, room));
+        bool IsDuel() => ClansOf(eve) is { Size: 2 }
+            and ({ Red: "Zion", Blue: not noClan } or { Red: not noClan, Blue: "Zion" });
+
+        await Pass(FillTime, IsDuel);
         await eve.GetReady();
         await Pass(FillTime, eve.Receive(KX_USERREADY_NOTICE));
-        Assert.True(ClansOf(eve) is { Size: 2 }
-            and ({ Red: "Zion", Blue: not noClan } or { Red: not noClan, Blue: "Zion" }));
+        Assert.True(IsDuel());
 
         // The only clan in each team, or nothing if there are several or none.
         (string Red, string Blue, int Size) ClansOf(Guest member)

@@ -11,28 +11,21 @@ public partial class Inventory
     /// <summary>The key of the weapon that the player has requested last.</summary>
     KeyEvent requestedKey;
 
-    /// <summary>The weapon key that was pressed last and has not had its effect yet.</summary>
-    KeyEvent? pressedKey;
-
     /// <summary>Runs in every frame in which the player can act.</summary>
     public void UpdateInput()
     {
+        if (InputBlock.Change)
+            return;
+
         // If several keys are pressed in the same frame, the highest number wins.
         for (var key = KeyEvent.Weapon6; key >= KeyEvent.Weapon1; key--)
         {
             if (!InputManager.GetKeyDown(key) || !IsAllowed(key - KeyEvent.Weapon1))
                 continue;
 
-            pressedKey = key;
-            break;
-        }
-
-        // Players often press the key just before a shot, a throw or another change has ended. It counts right after.
-        if (InputBlock.Change || pressedKey is not { } pressed)
+            CheckNextWeapon(key);
             return;
-
-        pressedKey = null;
-        CheckNextWeapon(pressed);
+        }
     }
 
     /// <summary>Whether the mode allows the weapon in this slot.</summary>
@@ -188,7 +181,6 @@ public partial class Inventory
     /// </summary>
     public void Revive()
     {
-        pressedKey = null;
         if (m_owner.IsMine)
         {
             // Weapon.Equip allows both again when the weapon has been drawn.
@@ -220,7 +212,6 @@ public partial class Inventory
     /// </summary>
     public void DrawAgain()
     {
-        pressedKey = null;
         var weapon = nextSlot is { } next ? Weapons[next] : CurrentWeapon.OrNull();
         var isUsedUp = weapon is Grenade { CurrentMagazine: <= 0 };
         var slot = weapon is null || isUsedUp ? -1 : Array.IndexOf(Weapons, weapon);

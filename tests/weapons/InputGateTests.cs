@@ -25,16 +25,6 @@ public class InputGateTests() : PracticeFixture(dummies: 0, PlatformKind.Desktop
     static bool IsReady => Own.Status.IsAlive && !InputBlock.Fire && !InputBlock.Reload && !InputBlock.Change
         && (!InputBlock.DoReloading || Weapons.CurrentWeapon is Knife or Grenade);
 
-    /// <summary>
-    /// Waits until the player can act, and stays able to: a weapon key pressed during another action counts after it.
-    /// </summary>
-    bool GetsReady(float delta)
-    {
-        const int enough = 10;
-        var frames = 0;
-        return Host.RunUntil(() => (frames = IsReady ? frames + 1 : 0) >= enough, 12, delta);
-    }
-
     /// <summary>Something happens to the player, or a key is pressed or released.</summary>
     void Act()
     {
@@ -131,7 +121,7 @@ public class InputGateTests() : PracticeFixture(dummies: 0, PlatformKind.Desktop
             foreach (var key in Keys)
                 Player.Release(key);
 
-            Assert.True(GetsReady(delta),
+            Assert.True(Host.RunUntil(() => IsReady, 12, delta),
                 $"situation {situation}: a gate of {Weapons.CurrentWeapon?.name} stays shut");
             if (Weapons.CurrentWeapon is Grenade && !Throws(delta))
                 Assert.Fail($"situation {situation}: {Weapons.CurrentWeapon?.name} is not thrown");

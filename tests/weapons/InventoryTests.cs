@@ -42,32 +42,6 @@ public class InventoryTests : PracticeFixture
     }
 
     [Theory]
-    [InlineData(Key.Digit1, Key.MouseLeft)]
-    [InlineData(Key.Digit3, Key.MouseLeft)]
-    [InlineData(Key.Digit4, Key.MouseLeft)]
-    [InlineData(Key.Digit1, Key.Digit3)]
-    public void A_weapon_key_pressed_during_another_action_counts_after_it(Key weapon, Key action)
-    {
-        Press(weapon);
-        Player.Press(action);
-        Host.Run(0.1);
-        Player.Release(action);
-        Assert.True(Host.RunUntil(() => InputBlock.Change, seconds: 1));
-        Press(Key.Digit2);
-        Assert.True(Host.RunUntil(() => Held == "WREN 9" && !InputBlock.Change, seconds: 3), $"holds {Held}");
-    }
-
-    [Fact]
-    public void A_weapon_key_pressed_before_death_does_not_count_in_the_next_life()
-    {
-        InputBlock.Change = true;
-        Press(Key.Digit2);
-        Weapons.Revive();
-        Host.Run(2);
-        Assert.Equal("KESTREL 7", Held);
-    }
-
-    [Theory]
     [InlineData(20)]
     [InlineData(60)]
     [InlineData(144)]

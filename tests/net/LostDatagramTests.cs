@@ -387,6 +387,21 @@ public class LostDatagramTests : TwoClientsFixture
         }
     }
 
+    /// <summary>The others see the new weapon as soon as the server has answered.</summary>
+    [Fact]
+    public void A_weapon_can_be_picked_up_in_a_long_stall()
+    {
+        GiveNora(Perk.WeaponPickUp);
+        StartMatch(EGameModeType.MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER, goal: 100);
+        DropPistol();
+        var before = Nora.DescribeMatch();
+        NorasNetwork.Stall(2.5);
+        Play(Nora, "press PickUp");
+        Play(7);
+        Assert.Empty(FindDifferences());
+        Assert.NotEqual(before["Nora weapon"], Nora.DescribeMatch()["Nora weapon"]);
+    }
+
     [Theory]
     [MemberData(nameof(Mishaps))]
     public void Items(Mishap mishap)

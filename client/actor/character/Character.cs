@@ -223,7 +223,7 @@ public partial class Character : InGameObject
     }
 
     /// <summary>Takes the weapon of a dead character.</summary>
-    public void ReceivePickUp(ushort id, string weaponName) => m_pickUp.Set(this, InGameReceive.Find(id), weaponName);
+    public void ReceivePickUp(ushort id, string weaponName) => m_pickUp.Set(this, id, weaponName);
 
     public void IncreaseKillCount() => PlayData.KillCount++;
 

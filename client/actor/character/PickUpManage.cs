@@ -9,6 +9,16 @@ public class PickUpManage
     const float MaxSquaredDistance = 3;
 
     readonly RepeatedRequest request = new();
+
+    /// <summary>
+    /// The dead characters whose weapons were requested, until the server answers. An answer also counts after the
+    /// request was given up, because everybody else already sees the new weapon.
+    /// </summary>
+    readonly HashSet<ushort> unanswered = [];
+
+    /// <summary>The dead character of the last request. Null if nothing was ever requested.</summary>
+    ushort? lastTarget;
+
     Character? m_target;
 
     static Weapon? WeaponOf(Character? character) => character.OrNull()?.Inven?.CurrentWeapon.OrNull();
@@ -39,16 +49,21 @@ public class PickUpManage
 
         const int attempts = 3;
         var (target, weapon) = (m_target!.Id, WeaponOf(m_target)!.OriginName);
+        // In practice mode, the answer arrives during the next call.
+        lastTarget = target;
+        unanswered.Add(target);
         request.Send(player, attempts, () => InGameSend.PickUp(target, weapon));
         m_target = null;
     }
 
     /// <summary>Called when the server has confirmed it.</summary>
-    /// <param name="target">The character that loses the weapon; null if that player has left.</param>
-    public void Set(Character owner, Character? target, string weaponName)
+    /// <param name="targetId">The character that loses the weapon. That player may have left.</param>
+    public void Set(Character owner, ushort targetId, string weaponName)
     {
-        if (!request.Answer() || owner.Inven is not { } inventory)
+        if (!Answer(targetId) || owner.Inven is not { } inventory)
             return;
+
+        var target = InGameReceive.Find(targetId);
 
         // If the message comes late or again, the body has already lost its weapon, or the target may live again and
         // keeps the weapon of the new life.
@@ -76,5 +91,20 @@ public class PickUpManage
 
         taken?.Remove();
         inventory.SetUI();
+    }
+
+    /// <summary>
+    /// Returns whether an answer counts. Only the first one to each request does. If nothing was ever requested, this
+    /// is a remote player, or the server has decided something by itself.
+    /// </summary>
+    bool Answer(ushort target)
+    {
+        if (lastTarget is null)
+            return true;
+
+        if (target == lastTarget)
+            request.End();
+
+        return unanswered.Remove(target);
     }
 }

@@ -39,7 +39,7 @@ public sealed class QuickMatchArea
             return;
 
         var room = channel.Rooms.FirstOrDefault(r => r is { IsQuick: true, HasPlayed: false, IsFull: false })
-            ?? Open(channel, player.Account);
+            ?? Open(channel, player);
         if (room is null)
             return;
 
@@ -58,21 +58,37 @@ public sealed class QuickMatchArea
             player.Send(KX_ENTIREMSG_NOTICE, p => p.Write($"$${FriendsText}$${TimeForFriends}"));
     }
 
-    /// <summary>Whether a friend could still join. Bots don't search for matches.</summary>
-    bool HasFreeFriend(Player player) => lobby.Server.Community.Friendships
+    /// <summary>Whether a friend could still join.</summary>
+    bool HasFreeFriend(Player player) => FriendsInChannel(player).Any(friend => friend.Seat is null);
+
+    /// <summary>Bots don't search for matches, so they are left out.</summary>
+    IEnumerable<Player> FriendsInChannel(Player player) => lobby.Server.Community.Friendships
         .Find(player.Account.Friends)
         .Select(lobby.Server.FindPlayer)
-        .Any(friend => friend is { IsBot: false, Seat: null } && friend.Channel == player.Channel);
+        .OfType<Player>()
+        .Where(friend => !friend.IsBot && friend.Channel == player.Channel);
 
-    Room? Open(Channel channel, Account opener)
+    /// <summary>
+    /// The maps for a new room: not the opener's last one, and those that the fewest friends who may join played last.
+    /// </summary>
+    MAP_INDEX[] MapsFor(Player opener)
     {
-        var maps = Array.FindAll(RoomRules.SurvivalMaps, map => (byte)map != opener.LastSurvivalMap);
+        var lastMaps = FriendsInChannel(opener).Select(friend => friend.Account.LastSurvivalMap).ToList();
+        return RoomRules.SurvivalMaps
+            .Where(map => (byte)map != opener.Account.LastSurvivalMap)
+            .GroupBy(map => lastMaps.Count(last => last == (byte)map))
+            .MinBy(group => group.Key)!
+            .ToArray();
+    }
+
+    Room? Open(Channel channel, Player opener)
+    {
         var settings = new RoomSettings
         {
             Mode = EGameModeType.MODETYPE_SURVIVOR,
             Name = "Quick match",
             Size = GameModes.MaxRoomSize,
-            Map = (byte)channel.Random.GetItems(maps, 1)[0],
+            Map = (byte)channel.Random.GetItems(MapsFor(opener), 1)[0],
         };
         if (channel.OpenRoom(settings, isQuick: true) is not { } room)
             return null;

@@ -56,6 +56,24 @@ public class QuickMatchTests : ServerFixture
     }
 
     [Fact]
+    public async Task Who_was_alone_gets_another_map_in_the_match_of_a_friend()
+    {
+        await EnterAsFriends();
+        for (var i = 0; i < 20; i++)
+        {
+            var map = (byte)RoomRules.SurvivalMaps[i % RoomRules.SurvivalMaps.Length];
+            await OnLoop(() => neo.Account.LastSurvivalMap = map);
+            var number = await Search(trinity);
+            await OnLoop(() =>
+            {
+                var room = RoomOf(number);
+                Assert.NotEqual(map, room.Settings.Map);
+                room.Leave(Server.FindPlayer(trinity.Account)!);
+            });
+        }
+    }
+
+    [Fact]
     public async Task The_next_match_is_on_another_map()
     {
         await EnterAsFriends();

@@ -25,6 +25,9 @@ public sealed class Life(double start)
     /// </summary>
     public string? TakenWeapon { get; set; }
 
+    /// <summary>The latest requests of the player's client for a weapon, and when each one arrived last.</summary>
+    public List<(byte[] Fields, double Time)> WeaponRequests { get; } = [];
+
     /// <summary>The enemies who have hit the player.</summary>
     public HashSet<Fighter> HitBy { get; } = [];
 

@@ -31,9 +31,13 @@ public sealed partial class Match
                 Move(sender, packet);
                 break;
             case NG_GAME_PROTOCOL_INPUT_REQ when TryReadSender(sender, packet, inputLength):
-                Relay(packet);
                 packet.Read(out int key);
-                if ((KeyEvent)key is >= KeyEvent.Weapon1 and <= KeyEvent.Weapon6)
+                var isWeapon = (KeyEvent)key is >= KeyEvent.Weapon1 and <= KeyEvent.Weapon6;
+                if (isWeapon && IsOldWeaponRequest(sender, packet))
+                    break;
+
+                Relay(packet);
+                if (isWeapon)
                 {
                     sender.Life.WeaponSlot = key - (int)KeyEvent.Weapon1;
                     RepeatToOthers(sender, Look.Weapon, others => SendWeapon(sender, others));
@@ -128,7 +132,7 @@ public sealed partial class Match
         {
             case ALLAROUND_PACKET_ID.PickUp:
                 return TryReadSender(sender, packet) && sender.IsAlive && sender.Player.Account.Has(Perk.WeaponPickUp)
-                    && packet.BytesLeft >= 2;
+                    && packet.BytesLeft >= 2 && !IsOldWeaponRequest(sender, packet);
             case ALLAROUND_PACKET_ID.Ladder:
                 return TryReadSender(sender, packet, minLength: 1);
             default:

@@ -14,6 +14,12 @@ public sealed partial class Match
     /// </summary>
     const double ShotRepetitionTime = 0.4;
 
+    /// <summary>
+    /// For this many seconds, nobody requests the same weapon again after another one, because it takes time to put both
+    /// away. Should it happen, the client repeats its request for longer than this.
+    /// </summary>
+    const double WeaponRepetitionTime = 0.75;
+
     /// <summary>The last change of each subject.</summary>
     readonly Dictionary<object, object> changes = [];
 
@@ -70,6 +76,27 @@ public sealed partial class Match
         server.SendAgain(sender, first.Answers);
         // The answer may contain hit points, which may have changed since.
         RepeatHitPoints(sender);
+    }
+
+    /// <summary>
+    /// Whether a request for a weapon is a late copy: the player has already requested another weapon since. Without
+    /// another one, a repetition changes nothing, and its client may need the answer.
+    /// </summary>
+    bool IsOldWeaponRequest(Fighter sender, Packet request)
+    {
+        var speed = sender.Player.Account.Has(Perk.QuickDraw) ? 2 : 1;
+        var requests = sender.Life.WeaponRequests;
+        requests.RemoveAll(r => Loop.Time - r.Time >= WeaponRepetitionTime / speed);
+        byte[] fields = [.. request.BufferRead!.Data];
+        var index = requests.FindIndex(r => r.Fields.SequenceEqual(fields));
+        if (index >= 0 && index < requests.Count - 1)
+            return true;
+
+        if (index >= 0)
+            requests.RemoveAt(index);
+
+        requests.Add((fields, Loop.Time));
+        return false;
     }
 
     /// <summary>

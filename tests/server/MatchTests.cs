@@ -374,6 +374,60 @@ public class MatchTests : ServerFixture
         Assert.Empty(guests[3].Match.TakeAll());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_late_copy_of_a_request_does_not_change_the_weapon_back(bool isPickUp)
+    {
+        var one = await Enter("neo");
+        var two = await Enter("trinity");
+        await OnLoop(() => Server.Transactions.Give(one.Account, Goods.Timed((int)Perk.WeaponPickUp, 7)));
+        await StartMatch(Team, one, two);
+        Request();
+        Press(KeyEvent.Weapon3);
+        await AskClock(one);
+        SkipTime(0.6);
+        Request();
+        await AssertSlot(MatchSlot.Melee);
+
+        // Later, it is a new request.
+        SkipTime(0.6);
+        Request();
+        await AssertSlot(MatchSlot.Primary);
+
+        // Some players really change their weapons that fast.
+        await OnLoop(() => Server.Transactions.Give(one.Account, Goods.Timed((int)Perk.QuickDraw, 7)));
+        Press(KeyEvent.Weapon3);
+        await AssertSlot(MatchSlot.Melee);
+        SkipTime(0.5);
+        Request();
+        await AssertSlot(MatchSlot.Primary);
+
+        void Request()
+        {
+            if (isPickUp)
+                TakeWeapon();
+            else
+                Press(KeyEvent.Weapon1);
+        }
+
+        void TakeWeapon() => one.SendToMatch(
+            NG_GAME_PROTOCOL_ALL_AROUND_REQ, (byte)ALLAROUND_PACKET_ID.PickUp, one.Id, two.Id, "M4A1");
+
+        void Press(KeyEvent key)
+        {
+            const bool isDown = true, exceptMine = false;
+            one.SendToMatch(NG_GAME_PROTOCOL_INPUT_REQ, one.Id, (int)key, isDown, exceptMine);
+        }
+
+        async Task AssertSlot(int slot)
+        {
+            await AskClock(one);
+            await OnLoop(() =>
+                Assert.Equal(slot, Server.FindPlayer(one.Account)!.Seat!.Fighter!.Life.WeaponSlot));
+        }
+    }
+
     [Fact]
     public async Task A_late_joiner_sees_a_weapon_that_was_taken_from_a_dead_player()
     {

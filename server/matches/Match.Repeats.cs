@@ -15,8 +15,8 @@ public sealed partial class Match
     const double ShotRepetitionTime = 0.4;
 
     /// <summary>
-    /// For this many seconds, nobody requests the same weapon again after another one, because it takes time to put both
-    /// away. Should it happen, the client repeats its request for longer than this.
+    /// For this many seconds, nobody requests the same weapon again after another one, because it takes time to put
+    /// both away. Should it happen, the client repeats its request for longer than this.
     /// </summary>
     const double WeaponRepetitionTime = 0.75;
 

@@ -150,6 +150,11 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Assert.Equal((true, 0, 1), (Other.HasDied, Other.Status.Current.HP, Own.Status.Profile.Assist));
         // Nobody bumps into a dead player.
         Assert.False(Other.m_controller!.Enabled);
+
+        SendRevival(OtherId);
+        Host.Run(0.2);
+        SendState(health: 0, oldPlace);
+        Assert.Equal((false, 100), (Other.HasDied, Other.Status.Current.HP));
     }
 
     [Fact]

@@ -97,7 +97,10 @@ public static partial class InGameReceive
                 continue;
 
             if (hp <= 0)
+            {
                 character.DieBeforeArrival(position);
+                continue;
+            }
 
             if (character.HasDied)
                 continue;

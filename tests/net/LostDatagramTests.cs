@@ -398,7 +398,7 @@ public class LostDatagramTests : TwoClientsFixture
         NorasNetwork.Stall(2.5);
         Play(Nora, "press PickUp");
         Play(7);
-        Assert.DoesNotContain(FindDifferences(), difference => difference.StartsWith("Nora"));
+        Assert.Empty(FindDifferences());
         Assert.NotEqual(before["Nora weapon"], Nora.DescribeMatch()["Nora weapon"]);
     }
 

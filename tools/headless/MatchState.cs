@@ -68,7 +68,8 @@ static class MatchState
 
         foreach (var row in result.table.scoreItems.Where(row => row.Owner.Active))
         {
-            Add(state, row.uiName.Value + " row", row.posIndex);
+            // Players with equal kills may be in a different order on each client.
+            Add(state, $"kills in row {row.posIndex}", row.uiKill.Value);
             Add(state, row.uiName.Value + " kills", row.uiKill.Value);
             Add(state, row.uiName.Value + " deaths", row.uiDeath.Value);
         }

@@ -269,6 +269,22 @@ public class CommunityScreenTests : LobbyFixture
     }
 
     [Fact]
+    public void A_click_at_the_moment_when_an_invitation_appears_does_not_accept_it()
+    {
+        const ushort room = 4;
+        const byte map = 27;
+        Screens.GetUI<Lobby_WaitingRoomUI>(true)!.InviteRoom_ACK(room, "Bob", (byte)EGameModeType.MODETYPE_TEAM, 5, map,
+            intrude: true, "", "come");
+        var popup = Screens.GetOpen<Popup_InviteMessageUI>()!;
+        Requests();
+        popup.OnClick_GoRoom();
+        Assert.Empty(Requests());
+        Host.Run(0.5);
+        popup.OnClick_GoRoom();
+        Assert.Equal(["KX_ROOMLIST_REQ"], Requests().Select(request => request.Trim()));
+    }
+
+    [Fact]
     public void Each_field_of_an_inquiry_is_checked_and_only_accepts_plain_characters()
     {
         var popup = Open<Popup_Inquire>();

@@ -6,6 +6,13 @@ public sealed class Popup_InviteMessageUI : UIBase
     const int InviterText = 1967;
     const int AllowedText = 1942, RefusedText = 1943;
 
+    /// <summary>
+    /// In seconds. The popup opens by itself. A click at that moment was meant for the list below, not for accepting.
+    /// </summary>
+    const double ReactionTime = 0.4;
+
+    double openedAt;
+
     public Image mapImage = null!;
     public Text mapTypeText = null!;
     public Text inviteIdText = null!;
@@ -36,6 +43,7 @@ public sealed class Popup_InviteMessageUI : UIBase
         roomID = id;
         roomPassword = Password;
         timeRemaining = _timeRemaining;
+        openedAt = Clock.Now;
         if (GetImage(mapType, "MapImage", size: 0) is { } picture)
         {
             mapImage.Sprite = picture;
@@ -88,6 +96,9 @@ public sealed class Popup_InviteMessageUI : UIBase
     /// </summary>
     public void OnClick_GoRoom()
     {
+        if (Clock.Now < openedAt + ReactionTime)
+            return;
+
         waitingRoomUI.OrNull()?.InviteGoRoomInfo(roomID, roomPassword);
         UIManager.instance.Wait();
         if (Lobby_MainUI.Instance is { } lobby)

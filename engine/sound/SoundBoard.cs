@@ -11,7 +11,7 @@ sealed class SoundBoard : IDisposable
     const float FullVolumeDistance = 2;
 
     /// <summary>The sources that the mixer is playing.</summary>
-    static readonly List<SoundSource> Playing = [];
+    public static readonly List<SoundSource> Playing = [];
 
     readonly SoundMixer mixer = new();
     readonly ISoundDevice device;
@@ -69,6 +69,10 @@ sealed class SoundBoard : IDisposable
                 Playing.RemoveAt(i);
                 continue;
             }
+
+            // The mixer had no room for it. It continues when there is room or when it has become louder.
+            if (source.Loop && source.Voice is { IsOver: true })
+                source.Voice = null;
 
             var earVolume = EarVolumeOf(source, ear);
             if (source.Voice is null && source.Clip!.Samples is { } samples)

@@ -8,6 +8,9 @@ sealed class SoundMixer
     /// <summary>With more voices than this, nobody can tell them apart.</summary>
     const int MaxVoices = 48;
 
+    /// <summary>60 dB below the loudest possible sound.</summary>
+    const float InaudiblePeak = 0.001f;
+
     readonly List<Voice> voices = [];
     readonly Lock voicesLock = new();
     volatile float volume = 1;
@@ -20,34 +23,40 @@ sealed class SoundMixer
 
     public int Count => voices.Count;
 
+    /// <summary>
+    /// Plays a voice. If there are too many, the one of which the least is still to be heard ends, so a distant or fading
+    /// sound never displaces a near one.
+    /// </summary>
     public void Add(Voice voice)
     {
         lock (voicesLock)
         {
-            if (voices.Count >= MaxVoices)
+            var count = 0;
+            Voice? quietest = null;
+            foreach (var other in voices)
             {
-                var quietest = 0;
-                for (var i = 1; i < voices.Count; i++)
-                {
-                    if (LoudnessOf(voices[i]) < LoudnessOf(voices[quietest]))
-                        quietest = i;
-                }
+                if (other.IsFadingOut)
+                    continue;
 
-                if (LoudnessOf(voices[quietest]) >= LoudnessOf(voice))
+                count++;
+                if (quietest is null || other.RemainingLoudness < quietest.RemainingLoudness)
+                    quietest = other;
+            }
+
+            if (count >= MaxVoices)
+            {
+                if (quietest!.RemainingLoudness >= voice.RemainingLoudness)
                 {
                     voice.IsOver = true;
                     return;
                 }
 
-                voices[quietest].IsOver = true;
-                voices.RemoveAt(quietest);
+                quietest.IsFadingOut = true;
             }
 
             voices.Add(voice);
         }
     }
-
-    static float LoudnessOf(Voice voice) => voice.Target.Left + voice.Target.Right;
 
     /// <summary>Fills a buffer with left and right samples.</summary>
     public void Fill(Span<float> buffer)
@@ -89,6 +98,10 @@ sealed class SoundMixer
         var stereo = samples.Channels == 2;
         var frames = samples.Frames;
         var speed = voice.Pitch * samples.Rate / (double)Rate;
+        // The last reverberation can't be heard, but would take the place of other sounds.
+        if (!voice.Loops && samples.PeakAfter(voice.Position) < InaudiblePeak)
+            voice.IsFadingOut = true;
+
         var target = voice.IsFadingOut ? default : voice.Target;
         // Fade changes over a few milliseconds, because a sudden change of volume clicks.
         const float fadeStep = 1 / (0.006f * Rate);

@@ -28,6 +28,9 @@ sealed class Voice(SoundSamples samples, double position, bool loops)
 
     public bool IsOver;
 
+    /// <summary>How loud the loudest part that is still to come will be.</summary>
+    public float RemainingLoudness => (Target.Left + Target.Right) * Samples.PeakAfter(Loops ? 0 : Position);
+
     /// <summary>The state of the filters that make distant sounds duller.</summary>
     public float LeftMemory, RightMemory;
 }

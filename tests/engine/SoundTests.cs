@@ -227,4 +227,68 @@ public class SoundTests : EngineFixture
         device.Listen();
         Assert.Equal(0, device.Listen().Left, 0.001);
     }
+
+    [Fact]
+    public void Too_many_sounds_end_the_one_with_the_least_left_to_hear()
+    {
+        // A shot with a long tail, and a step.
+        var shot = Render("noise fall=.2\nroom 30 .2");
+        var step = Render("noise fall=.2");
+        var mixer = new SoundMixer();
+        static Voice Play(SoundSamples samples, float volume, float from = 0, bool loops = false) =>
+            new(samples, from * samples.Rate, loops) { Target = new EarVolume(volume, volume, 1) };
+
+        var tails = Enumerable.Range(0, 47).Select(_ => Play(shot, volume: 1, from: 0.5f)).ToArray();
+        var distantEngine = Play(step, volume: 1e-4f, loops: true);
+        foreach (var voice in tails.Append(distantEngine))
+            mixer.Add(voice);
+
+        // The step is quieter than the shots were, but not than their tails.
+        var nearStep = Play(step, volume: 0.3f);
+        var ownShot = Play(shot, volume: 1);
+        var distantStep = Play(step, volume: 1e-5f);
+        mixer.Add(nearStep);
+        Assert.True(distantEngine.IsFadingOut);
+        mixer.Add(ownShot);
+        Assert.Single(tails, t => t.IsFadingOut);
+        mixer.Add(distantStep);
+        Assert.True(distantStep.IsOver);
+        Assert.False(nearStep.IsFadingOut || ownShot.IsFadingOut);
+
+        // The tails end before their samples do, when they can't be heard any more.
+        var buffer = new float[2048];
+        for (var i = 0; i < 2 * Rate / buffer.Length; i++)
+            mixer.Fill(buffer);
+
+        Assert.All(tails, t => Assert.True(t.IsOver && t.Position < shot.Frames * 0.9));
+    }
+
+    [Fact]
+    public void An_engine_that_found_no_room_is_heard_after_the_shots()
+    {
+        var device = new FakeDevice();
+        using var board = new SoundBoard(device);
+        void Start(string recipe, float volume, bool loops)
+        {
+            var source = SceneObject.Create("source").Add<SoundSource>();
+            source.Clip = new Sound("test", SoundRecipe.Read(recipe));
+            source.Clip.Render();
+            source.Volume = volume;
+            source.Loop = loops;
+            source.Play();
+        }
+
+        Start("sine pitch=300 hold=1", volume: 0.1f, loops: true);
+        for (var i = 0; i < 50; i++)
+            Start("noise fall=.1", volume: 1, loops: false);
+
+        for (var i = 0; i < 5; i++)
+        {
+            board.Update();
+            device.Listen();
+            Host.Run(0.1);
+        }
+
+        Assert.InRange(device.Listen().Left, 0.02, 0.1);
+    }
 }

@@ -35,6 +35,7 @@ static class Bench
         ["animators"] = AnimatorsBench.Run,
         ["dressing"] = DressingBench.Run,
         ["effects"] = EffectsBench.Run,
+        ["sounds"] = SoundsBench.Run,
         ["match"] = MatchBench.Run,
         ["landMatch"] = () => MatchBench.Run("landMatch", eSceneType.survivor_shanghai, 1.5),
         ["packet"] = PacketsBench.Run,

@@ -8,6 +8,9 @@ public partial class PlayerMove
     /// <summary>The distance in metres within which steps can be heard.</summary>
     const float StepRange = 30;
 
+    /// <summary>The volume of the local player's own steps. They must not cover those of an enemy.</summary>
+    const float OwnStepVolume = 0.4f;
+
     static readonly Dictionary<string, string> StepSounds = new()
     {
         [PersonModel.LayerName.Ground] = "ZZKX_S_C_W 1",
@@ -128,5 +131,7 @@ public partial class PlayerMove
 
         sound.Transform.Position = Transform.Position;
         sound.SetDistance(StepRange);
+        if (m_owner!.IsMine)
+            sound.SetVolume(OwnStepVolume);
     }
 }

@@ -165,6 +165,8 @@ public partial class Weapon
         ushort[] attackedId, int[] hp, int[] layer, string shotWeapon)
     {
         var isPractice = Tutorial.IsTutorial() || Util.IsTraining();
+        // Pellets that hit at the same time must not add up to a much louder hit.
+        var hitVolume = 1 / MathF.Sqrt(Math.Max(1, hp.Count(h => h != HitRules.NoDamage)));
         for (var i = 0; i < hp.Length; i++)
         {
             if (hp[i] == HitRules.NoDamage)
@@ -184,7 +186,7 @@ public partial class Weapon
             else if (target._HitBox.Find(b => b.Name == hitBoxName[i]) is { } box)
                 box.Damage(hp[i], fireDir[i], Owner, shotWeapon);
 
-            HitEffect(point[i], fireDir[i]);
+            HitEffect(point[i], fireDir[i], target, hitVolume);
         }
 
         // Shooting ends stealth. For the local player, this happened when the shot was fired.

@@ -14,6 +14,9 @@ public partial class Weapon
     /// <summary>The distance in metres from which hits on bodies can't be heard.</summary>
     const float HitDistance = 10;
 
+    /// <summary>The pitch of a hit on the local player, compared with hits on others.</summary>
+    const float BeingHitPitch = 0.65f;
+
     /// <summary>The volume of a single bullet.</summary>
     const float ImpactVolume = 0.5f;
 
@@ -89,8 +92,13 @@ public partial class Weapon
             ? PoolingManager.Effect.Create(name, search: true)
             : PoolingManager.Effect.Create(name, parents, search: true);
 
-    /// <summary>Shows and plays a hit on a body, unless that is off in the options.</summary>
-    public void HitEffect(Vector3 point, Vector3 fireDir)
+    /// <summary>
+    /// Shows and plays a hit on a body, unless that is off in the options. The local player clearly hears whom they hit
+    /// at any distance, and in a lower pitch when they are hit. The fights of others are only heard nearby.
+    /// </summary>
+    /// <param name="target">Who was hit.</param>
+    /// <param name="volume">From 0 to 1.</param>
+    public void HitEffect(Vector3 point, Vector3 fireDir, Character? target = null, float volume = 1)
     {
         var isOn = Character.MyPlayer.OrNull()?.m_InGameUI.OrNull() is { HitSound: 1 };
         if (!isOn || isWaterGun || !TurnOff_UI.EffectOn)
@@ -103,5 +111,12 @@ public partial class Weapon
         effect.Transform.Position = point;
         effect.Transform.LookAt(point - fireDir);
         effect.SetDistance(HitDistance);
+        effect.SetVolume(volume);
+        var isHitOnPlayer = target.OrNull() is { IsMine: true };
+        if (IsOwn || isHitOnPlayer)
+            effect.HearEverywhere();
+
+        if (isHitOnPlayer)
+            effect.SoundSpeed(BeingHitPitch);
     }
 }

@@ -152,6 +152,7 @@ public class Effect : Pooling
 
             m_audioSource.Clip = AudioClip_;
             m_audioSource.Volume = m_volume;
+            m_audioSource.Pitch = 1;
             // The previous use may have changed the hearing distance.
             m_distance ??= m_audioSource.MaxDistance;
             m_audioSource.MaxDistance = m_distance.Value;
@@ -264,8 +265,16 @@ public class Effect : Pooling
         m_audioSource.LinearRollOff = true;
     }
 
+    /// <summary>
+    /// Makes this playback equally loud at every distance, although the template's sound comes from its position.
+    /// </summary>
+    public void HearEverywhere()
+    {
+        if (m_audioSource is not null)
+            m_audioSource.SpatialBlend = 0;
+    }
+
     /// <summary>Changes the speed and pitch of the sound; 1 is normal.</summary>
-    [Unused]
     public void SoundSpeed(float value)
     {
         if (m_audioSource is not null)

@@ -9,6 +9,7 @@ uniform vec3 accent, cloth, above, below, ownGlow;
 uniform vec4 sunAt;                         // share of the sun at four heights
 uniform float foot, heightStep, rim, lift;
 uniform vec2 team;                          // share of the accent in surfaces of their own colour, and the light of all but the accent
+uniform vec2 kept;                          // 0 removes the gloss, and the colours of all but the accent
 out vec3 finished;
 
 void main() {
@@ -18,6 +19,7 @@ void main() {
     if (slot == 0.) albedo = mix(albedo, accent * .7, team.x);
     if (slot == 1.) albedo *= accent;
     if (slot == 2.) albedo *= cloth;
+    if (slot != 1.) albedo = mix(vec3(.5), albedo, kept.y);
     albedo *= albedo;
 
     float height = clamp((p.y - foot) / heightStep, 0., 2.999);
@@ -30,7 +32,7 @@ void main() {
     spark *= spark; spark *= spark; spark *= spark; spark *= spark;
     vec3 c = albedo * (mix(below, above, n.y * .5 + .5) * open + sun * (lit * max(dot(n, toSun), 0.) * (.35 + .65 * open)) + (slot == 1. ? lift : team.y))
         + (above + sun * lit * .25) * (edge * rim * open)
-        + color.a * (sun * (spark * lit * .6) + above * (mix(.01, .16, clamp(mirrored.y * .5 + .5, 0., 1.)) * open + edge * .25))
+        + color.a * kept.x * (sun * (spark * lit * .6) + above * (mix(.01, .16, clamp(mirrored.y * .5 + .5, 0., 1.)) * open + edge * .25))
         + albedo * (extra.w / 32.) + ownGlow;
     vec4 air = airTo(p);
     finished = tone(c * air.a + air.rgb);

@@ -79,6 +79,11 @@ sealed class DrawnModel
     /// <summary>Light that the whole surface emits.</summary>
     public Vector3 Glow;
 
+    public bool HasGloss = true;
+
+    /// <summary>Whether its surfaces have their own colours. Otherwise all but the team colour is grey.</summary>
+    public bool HasColors = true;
+
     /// <summary>
     /// The frame in which its lighting was computed, since several models and cameras share the result.
     /// </summary>

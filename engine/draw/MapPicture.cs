@@ -28,6 +28,9 @@ sealed class MapPicture(MapCell[] cells, DrawMesh? water, byte[] lightPixels, in
     /// <summary>Positions of lamps that visibly glow in the dark.</summary>
     public Vector3[] Lamps { get; } = lamps;
 
+    /// <summary>Whether a cell is drawn if it is in view. Roofs and small plants can be turned off.</summary>
+    public bool Shows(MapCell cell) => (ShowsRoofs || !cell.IsRoof) && (Quality.Grass || !cell.IsGrass);
+
     /// <summary>The light texture. It is uploaded to the graphics card at the first call.</summary>
     public unsafe uint LightTexture
     {

@@ -63,9 +63,8 @@ sealed class WorldPainter
         foreach (var cell in map.Cells)
         {
             var distance = Vector3.Distance(eye.Position, Vector3.Clamp(eye.Position, cell.Low, cell.High));
-            var isHidden = (cell.IsRoof && !map.ShowsRoofs) || (cell.IsGrass && !Quality.Grass);
             var isTooSmall = cell.IsSpecks && distance * eye.Width >= MaxSpeckDistance;
-            if (!isHidden && !isTooSmall && eye.Sees(cell.Low, cell.High))
+            if (map.Shows(cell) && !isTooSmall && eye.Sees(cell.Low, cell.High))
                 visible.Add((distance, cell));
         }
 

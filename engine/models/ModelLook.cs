@@ -12,6 +12,11 @@ readonly record struct ModelLook(bool IsVisible, float Opacity, HiddenLook? Thro
 {
     static readonly ModelLook Normal = new(IsVisible: true, Opacity: 1, ThroughWalls: null, Glow: Vector3.Zero);
 
+    public bool HasGloss { get; private init; } = true;
+
+    /// <summary>Whether its surfaces have their own colours. Otherwise they are grey.</summary>
+    public bool HasColors { get; private init; } = true;
+
     public static ModelLook Of(ModelRenderer renderer)
     {
         if (renderer.Materials.Length == 0)
@@ -27,6 +32,8 @@ readonly record struct ModelLook(bool IsVisible, float Opacity, HiddenLook? Thro
                 // In spite of its name, "_Line" is the opacity between the lines.
                 ThroughWalls = new(Rgb(material.Color), material.Texture, material.GetNumber("_Line", 1)),
             },
+            RenderMode.Plain => Normal with { HasGloss = false },
+            RenderMode.Grey => Normal with { HasGloss = false, HasColors = false },
             RenderMode.Glowing => Normal with { Glow = Rgb(material.Color) },
             _ => Normal,
         };
@@ -38,6 +45,8 @@ readonly record struct ModelLook(bool IsVisible, float Opacity, HiddenLook? Thro
         model.Opacity = Opacity;
         model.ThroughWalls = ThroughWalls;
         model.Glow = Glow;
+        model.HasGloss = HasGloss;
+        model.HasColors = HasColors;
     }
 
     static Vector3 Rgb(Color color) => new(color.R, color.G, color.B);

@@ -4,8 +4,11 @@ enum RenderMode
 {
     Normal,
 
-    /// <summary>In plain colours without gloss.</summary>
+    /// <summary>Without gloss.</summary>
     Plain,
+
+    /// <summary>Without gloss and in grey, except for the accent colour.</summary>
+    Grey,
 
     /// <summary>Transparent; the number "_Alpha" is the opacity.</summary>
     SeeThrough,

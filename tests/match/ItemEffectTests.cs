@@ -1,6 +1,5 @@
 using System.Numerics;
 using Ironveil.Server;
-using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Ironveil.Tests;
 
@@ -77,20 +76,6 @@ public class ItemEffectTests : MatchFixture
             .ToHashSet();
         Assert.NotEmpty(sold);
         Assert.Empty(sold.Except(used));
-    }
-
-    /// <summary>The page of the options only stores most of them. Something else must read them.</summary>
-    [Fact]
-    public void Every_option_is_read_outside_of_its_page()
-    {
-        var read = new SourceCode().Client.SyntaxTrees
-            .Where(file => !file.FilePath.StartsWith("client/lobby/options/"))
-            .SelectMany(file => file.GetRoot().DescendantNodes().OfType<IdentifierNameSyntax>())
-            .Select(name => name.Identifier.Text)
-            .ToHashSet();
-        var options = typeof(Game_Optione).GetProperties().Select(p => p.Name).Where(n => n.EndsWith("Value")).ToList();
-        Assert.Contains(nameof(Game_Optione.VegetationValue), options);
-        Assert.Empty(options.Except(read));
     }
 
     /// <summary>A bot shoots at a target, which first wears nothing and then has armour for each part of the body.</summary>

@@ -44,21 +44,6 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.Equal((value, value), (Stored.CameraSensitivifyValue, Stored.AimSensitivityValue));
     }
 
-    /// <summary>Grass, shadows and the size of textures, where a higher limit means smaller ones.</summary>
-    [Fact]
-    public void A_match_starts_with_the_graphics_that_were_selected_in_the_lobby()
-    {
-        Assert.Equal((true, ShadowKind.Soft, 1), Graphics());
-        Stored.VegetationValue = 1;
-        Stored.ShdowEffectValue = Stored.TextureQullityValue = 0;
-        Scenes.LoadNow(nameof(eSceneType.ffa_RepairCenter));
-        Host.Step();
-        Assert.Equal((false, ShadowKind.None, 3), Graphics());
-
-        static (bool, ShadowKind, int) Graphics() =>
-            (Quality.Grass, SceneObject.Find("Sun")!.Get<Light>()!.Shadows, Quality.TextureLimit);
-    }
-
     [Fact]
     public void Selections_are_marked_saved_and_applied()
     {

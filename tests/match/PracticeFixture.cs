@@ -10,6 +10,20 @@ public abstract class PracticeFixture : MatchFixture
         App.Platform = platform;
         CSVManager.instance.ReadAllCsv();
         PracticeRoom.Fill(dummies, weapons);
+        Begin();
+    }
+
+    /// <summary>Starts the same match again.</summary>
+    protected void Restart()
+    {
+        Screens.DestroyAll();
+        PoolingManager.ClearAll();
+        Host.Step();
+        Begin();
+    }
+
+    void Begin()
+    {
         // The match waits for a full progress bar.
         Screens.GetUI<LoadingUI>(true)!.i_progress.FillAmount = 1;
         Scenes.LoadNow(nameof(eSceneType.ffa_RepairCenter));

@@ -59,7 +59,8 @@ public partial class OptionUI
 
     static PlayerCamera? ViewCamera => Camera.Main?.Get<PlayerCamera>();
 
-    void SetUpControls()
+    /// <summary>Shows and applies the saved options.</summary>
+    internal void SetUpControls()
     {
         hideAutoFire.SetActive(Room.autoFire);
         foreach (var row in touchRows)

@@ -1,1 +1,1 @@
-Plain
+Grey

@@ -26,6 +26,7 @@ static class SoundsBench
         using var recorder = new SoundRecorder(host);
         MeasureMix(recorder);
         MeasureFight(recorder);
+        MeasureVoices();
         Host.Reset();
     }
 
@@ -123,6 +124,17 @@ static class SoundsBench
             Bench.Print($"sounds.dropped.{name}", 100.0 * heard.Count(p => p.Duration < needed) / heard.Count, "%",
                 limit: 2);
         }
+    }
+
+    /// <summary>All announcements should be equally loud.</summary>
+    static void MeasureVoices()
+    {
+        var voices = Assets.LoadAll<Sound>("Sound")
+            .Where(sound => sound.Recipe.Layers.Exists(layer => layer.Text == "part_radio"))
+            .ToArray();
+        Array.ForEach(voices, sound => sound.Render());
+        var loudness = Array.ConvertAll(voices, sound => Loudness.Of(sound.Samples!));
+        Bench.Print("sounds.voices.loudest-quietest", loudness.Max() - loudness.Min(), "dB", limit: 3);
     }
 
     static Character Dummy(int index) => InGameReceive.Find((ushort)(Training.FirstId + index))!;

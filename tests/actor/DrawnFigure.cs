@@ -29,6 +29,19 @@ sealed class DrawnFigure : IDisposable
     public static DrawnFigure Of(ModelRenderer item) => Of([item], fit: null,
         bone => ModelRenderer.FindBelow(item.Transform, bone) ?? item.Transform);
 
+    /// <summary>The hands of the first-person view with their weapon.</summary>
+    public static DrawnFigure Of(Figure hands)
+    {
+        var pieces = hands.Owner.GetAllBelow<SkinnedRenderer>();
+        return Of(pieces, fit: null, Find);
+
+        Transform Find(string bone)
+        {
+            var owner = pieces.First(p => p.Model!.Bones.Contains(bone));
+            return owner.BoneAt(owner.Model!.Bones.ToList().IndexOf(bone))!;
+        }
+    }
+
     static DrawnFigure Of(IEnumerable<ModelRenderer> pieces, Fit? fit, Func<string, Transform> find)
     {
         var models = pieces.Select(p => new JoinedModel.Piece(p.Model!, null));
@@ -73,6 +86,9 @@ sealed class DrawnFigure : IDisposable
     public float MaxZ(Func<string, bool> isCounted) => triangles
         .Where(t => isCounted(bones[t.Bone]))
         .Max(t => MathF.Max(t.A.Z, MathF.Max(t.B.Z, t.C.Z)));
+
+    /// <summary>The corners of all triangles.</summary>
+    public IEnumerable<Vector3> Corners => triangles.SelectMany(t => new[] { t.A, t.B, t.C });
 
     public void Dispose() => surface.Dispose();
 }

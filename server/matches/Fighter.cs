@@ -44,6 +44,9 @@ public sealed class Fighter(Match match, Seat seat)
     public Armour Armour => match.Server.Server.Store.OnlyRead(
         () => match.Server.Server.Catalogue.BonusOf(seat.Player.Account).Armour);
 
+    /// <summary>Whether grenades of team mates are harmless.</summary>
+    public bool HasBlastGuard => match.Server.Server.Store.OnlyRead(() => seat.Player.Account.Has(Perk.BlastGuard));
+
     public Life Life { get; private set; } = new(match.Loop.Time);
 
     public int HitPoints

@@ -223,8 +223,7 @@ public sealed class Grenades(Match match)
             if (flight.Kind != Grenade.Type.Bomb || fighter is not { IsAlive: true, Position: { } feet })
                 continue;
 
-            // Grenades don't harm team members, or anybody who has just respawned.
-            var canBeHurt = (fighter == thrower || thrower.IsEnemy(fighter)) && !match.IsProtected(fighter);
+            var canBeHurt = CanHurt(thrower, fighter) && !match.IsProtected(fighter);
             var depth = radius - Vector3.Distance(feet + Vector3.UnitY, position);
             if (canBeHurt && depth > 0 && IsInSight(position, feet))
                 hits.Add((match.Rules.VehicleOf(fighter) ?? fighter.Id, (int)(depth * GrenadeRules.DamagePerMetre)));
@@ -243,6 +242,17 @@ public sealed class Grenades(Match match)
         Blast(thrower, flight.Kind, hits, flight.Name, effect, position);
         if (flight.Name == GrenadeRules.Sheep)
             SpreadGas(thrower, position + Vector3.UnitY, GrenadeRules.GasTicks);
+    }
+
+    /// <summary>
+    /// Whether grenades of one player can hurt another one. Team mates are safe in the event mode, or if they own <see
+    /// cref="Perk.BlastGuard"/>. The clients of players use the same rule.
+    /// </summary>
+    public bool CanHurt(Fighter thrower, Fighter target)
+    {
+        var isTeamMate = target != thrower && !thrower.IsEnemy(target);
+        var areTeamMatesSafe = match.Mode == EGameModeType.MODETYPE_EVENT || target.HasBlastGuard;
+        return !isTeamMate || !areTeamMatesSafe;
     }
 
     bool IsInSight(Vector3 position, Vector3 feet) => match.Arena?.Solids?.IsClear(position, feet + EyeOffset) != false;

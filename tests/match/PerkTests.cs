@@ -12,6 +12,8 @@ public class PerkTests() : SignedInFixture(computerPlayers: 12)
     public void Perks_work_in_a_match_and_increase_its_reward(params Perk[] owned)
     {
         Give([.. owned.Select(perk => Goods.Timed((int)perk, 7))]);
+        // An upgraded rifle increases the reward, too.
+        OnServer(() => Account.FindItem(Account.Loadouts[0].Slots[LoadoutRules.Primary])!.Grade = 10);
         Enter();
         JoinTeamMatch();
         var own = Character.MyPlayer!;
@@ -29,7 +31,8 @@ public class PerkTests() : SignedInFixture(computerPlayers: 12)
         var part = FromServer(() => Server.FindPlayer(Account)!.LastFighter!);
         Hurry(secondsPerFrame: 3, Screens.IsOpen<ResultUI>);
         PlayUntil(() => FromServer(() => part.Result?.Paid is not null));
-        // The client has added the bonuses of the perks. The server pays no more than it has computed itself, so it
+        Assert.Equal((20, 20), (status.AddPoint, status.AddSP));
+        // The client has added the bonuses of the perks and the rifle. The server pays no more than it has computed itself, so it
         // has counted them too.
         Assert.Equal(new MatchReward(own.PlayData.RewardPoint, own.PlayData.RewardSP), part.Result!.Paid);
     }

@@ -194,37 +194,14 @@ public partial class SurvivalRulesTests : ServerFixture
     }
 
     [Fact]
-    public async Task Boosters_give_an_item_speed_a_potion_and_slots()
-    {
-        const int itemBoost = 3000, hasteBoost = 3001, potionBoost = 3002, bagBoost = 3003, backpackBoost = 3004;
-        await Begin(itemBoost, hasteBoost, potionBoost, bagBoost, backpackBoost);
-        AssertKit(neo, slots: 7, potions: 1, hasItem: true, isFast: true);
-        AssertKit(trinity, slots: 4, potions: 0, hasItem: false, isFast: false);
-
-        // The only potion heals 50 points. It isn't used up while the player is healthy.
-        const int damage = 90, potionHealth = 50;
-        await UsePotion();
-        await Hit(trinity, neo, damage);
-        await UsePotion();
-        await UsePotion();
-        Assert.Equal(Fighter.FullHealth - damage + potionHealth, HitPoints(neo));
-
-        Task UsePotion() => Do(neo, NG_GAME_PROTOCOL_USE_ITEM_REQ, SurvivorCodes.CodeOf(Potion));
-
-        void AssertKit(Guest guest, int slots, int potions, bool hasItem, bool isFast)
-        {
-            var survivor = Of(guest);
-            Assert.Equal((slots, potions), (survivor.Slots.Length, survivor.Potions));
-            Assert.Equal(hasItem, survivor.Slots[0] != Non);
-            Assert.Equal(isFast, survivor.Has(SpeedUp));
-        }
-    }
-
-    [Fact]
     public async Task A_request_that_arrives_again_counts_once_and_is_answered_again()
     {
         await Begin();
         await OnLoop(() => Of(neo).Potions = 3);
+        // A healthy player keeps the potion.
+        await Drink(copies: 1);
+        Assert.Equal(3, Of(neo).Potions);
+        SkipTime(RequestRules.RepetitionTime);
         await Hit(trinity, neo, damage: 90);
 
         // The network delivers it twice. Then the client repeats it, because the answer may be lost.

@@ -120,8 +120,7 @@ public sealed partial class Bot
             var velocity = Vector3.Transform(Vector3.UnitZ, rotation) * StatusSystem.GrenadeThrowPower;
             var end = match.Grenades.PredictExplosion(fighter, name, Hand, velocity);
             var miss = Vector3.Distance(end, target);
-            var isSafe = name == GrenadeRules.Smoke || Vector3.Distance(end, Position) > Grenades.RadiusOf(name);
-            if (isSafe && miss < smallestMiss)
+            if (miss < smallestMiss && IsSafe(name, end))
             {
                 best = velocity;
                 smallestMiss = miss;
@@ -134,6 +133,21 @@ public sealed partial class Bot
 
         grenades.Hand = Hand;
         return best;
+    }
+
+    /// <summary>Whether a grenade that ends there hurts neither the bot nor its team.</summary>
+    bool IsSafe(string name, Vector3 end)
+    {
+        if (name == GrenadeRules.Smoke)
+            return true;
+
+        var radius = Grenades.RadiusOf(name);
+        if (Vector3.Distance(end, Position) <= radius)
+            return false;
+
+        return name == GrenadeRules.Flash || !match.Players.Any(mate =>
+            mate is { IsAlive: true, Position: { } place } && !fighter.IsEnemy(mate)
+                && Vector3.Distance(end, place) <= radius && match.Grenades.CanHurt(fighter, mate));
     }
 
     /// <summary>Continues the current throw. Returns whether the bot is still throwing.</summary>
@@ -160,8 +174,8 @@ public sealed partial class Bot
     }
 
     /// <summary>
-    /// Runs from a grenade that is about to explode nearby. The higher its skill, the sooner a bot notices an enemy's
-    /// grenade. It knows where its own will explode. Returns whether the bot is running or about to throw a grenade.
+    /// Runs from a grenade that is about to explode nearby. The higher its skill, the sooner a bot notices the grenades
+    /// of others. It knows where its own will explode. Returns whether the bot is running or about to throw a grenade.
     /// </summary>
     bool FleeGrenade()
     {
@@ -194,6 +208,6 @@ public sealed partial class Bot
             return flight.ExpectedEnd;
 
         var hasNoticed = flight.Fuse <= float.Lerp(0.5f, 1.3f, skill.Level);
-        return hasNoticed && fighter.IsEnemy(flight.Thrower) ? flight.Position : null;
+        return hasNoticed && match.Grenades.CanHurt(flight.Thrower, fighter) ? flight.Position : null;
     }
 }

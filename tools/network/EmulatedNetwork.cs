@@ -181,8 +181,10 @@ public sealed class EmulatedNetwork : IDisposable
         while (listener.Poll(0, SelectMode.SelectRead))
         {
             hasDelivered = true;
+            // Without NoDelay, the system may keep small messages back for a while.
             var client = listener.Accept();
-            var server = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+            client.NoDelay = true;
+            var server = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
             try
             {
                 server.Connect(addresses.Of(port), port);

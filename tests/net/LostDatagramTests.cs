@@ -398,11 +398,25 @@ public class LostDatagramTests : TwoClientsFixture
         NorasNetwork.Stall(2.5);
         Play(Nora, "press PickUp");
         Play(7);
-        // Known fault: after his respawn, Otto sometimes still has no hit points on Nora's client.
-        var differences = FindDifferences();
-        differences.RemoveAll(difference => difference.StartsWith("Otto hit points"));
-        Assert.Empty(differences);
+        Assert.Empty(FindDifferences());
         Assert.NotEqual(before["Nora weapon"], Nora.DescribeMatch()["Nora weapon"]);
+    }
+
+    /// <summary>
+    /// The hit, the death and the respawn arrive at the same time. The hit uses another connection, and must not count
+    /// in the new life. On fast screens, several frames follow each other without a physics step.
+    /// </summary>
+    [Fact]
+    public void A_player_who_dies_and_respawns_in_a_long_stall_is_alive()
+    {
+        const double stall = StatusSystem.ReviveTime + 1;
+        StartMatch(EGameModeType.MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER, goal: 100);
+        NorasNetwork.Stall(stall);
+        Play(Otto, "die");
+        Play(stall - 0.4);
+        FrameTime = 0.001f;
+        Play(0.2);
+        Assert.Empty(FindDifferences());
     }
 
     [Theory]

@@ -9,8 +9,6 @@ namespace Ironveil.Tests;
 /// </summary>
 public abstract partial class TwoClientsFixture : EngineFixture
 {
-    const float Frame = 1 / 30f;
-
     readonly ManualClock clock = new();
 
     protected TwoClientsFixture(int computerPlayers = 0)
@@ -40,6 +38,9 @@ public abstract partial class TwoClientsFixture : EngineFixture
     protected EmulatedNetwork NorasNetwork { get; }
 
     protected EmulatedNetwork OttosNetwork { get; }
+
+    /// <summary>The duration of a frame, in seconds.</summary>
+    protected float FrameTime { get; set; } = 1 / 30f;
 
     (ClientCopy, EmulatedNetwork) Connect(int number)
     {
@@ -96,10 +97,10 @@ public abstract partial class TwoClientsFixture : EngineFixture
 
     void RunFrame()
     {
-        Nora.Step(Frame);
-        Otto.Step(Frame);
+        Nora.Step(FrameTime);
+        Otto.Step(FrameTime);
         Deliver();
-        Server.Loop.Do(() => clock.Added += TimeSpan.FromSeconds(Frame)).GetAwaiter().GetResult();
+        Server.Loop.Do(() => clock.Added += TimeSpan.FromSeconds(FrameTime)).GetAwaiter().GetResult();
         Deliver();
     }
 

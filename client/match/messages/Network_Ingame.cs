@@ -46,7 +46,18 @@ public partial class Network_Ingame : Component
     void ReciveTCPMessage()
     {
         if (Net != null)
-            GameNet.TCP?.DrainAndWatch(ReceiveGameServer);
+            GameNet.TCP?.DrainAndWatch(ReceiveAfterDatagrams);
+    }
+
+    /// <summary>
+    /// Handles a message of the lobby server after all datagrams that have arrived. After a stall, a hit, the death and
+    /// the respawn arrive together, and the hit must not count in the new life. The next physics step would be too
+    /// late: on fast screens, several frames pass before it.
+    /// </summary>
+    static void ReceiveAfterDatagrams(Packet packet)
+    {
+        MessageHandlers.Drain(GameNet.UDP, ReceiveInGameServer);
+        ReceiveGameServer(packet);
     }
 
     void ReciveDedicateMessage()

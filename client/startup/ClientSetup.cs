@@ -10,5 +10,6 @@ public static class ClientSetup
     {
         Text.IdGiven = static (text, id) => text.Owner.Add<TextLanguage>().value = id;
         Text.IdIsKnown = TLanguageManager.HasText;
+        Interactive.Used = ButtonAnimation.OnControlUsed;
     }
 }

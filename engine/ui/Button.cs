@@ -20,7 +20,10 @@ public class Button : Interactive, IPointerClick
 
     internal override void Use()
     {
-        if (CanUse)
-            Clicked.Raise();
+        if (!CanUse)
+            return;
+
+        Used?.Invoke();
+        Clicked.Raise();
     }
 }

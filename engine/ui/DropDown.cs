@@ -90,14 +90,23 @@ public class DropDown : Interactive, IPointerClick
     public void OnPointerClick(PointerEvent pointer)
     {
         // The open list belongs to this control, but only clicks on its entries do anything.
+        if (list is not null && pointer.Pressed?.IsWithin(list) == true)
+            return;
+
+        if (CanUse)
+            Used?.Invoke();
+
         if (list is null)
             Open();
-        else if (pointer.Pressed?.IsWithin(list) != true)
+        else
             Close();
     }
 
     internal override void Use()
     {
+        if (CanUse)
+            Used?.Invoke();
+
         if (!IsOpen)
             Open();
         else if (highlighted >= 0)

@@ -19,6 +19,12 @@ public abstract class Interactive : Control
         }
     }
 
+    /// <summary>
+    /// Called each time the player clicks a control or uses it by key, before the control does anything, because that
+    /// may hide it. The game plays its click here.
+    /// </summary>
+    public static Action? Used { get; set; }
+
     public bool CanUse => interactable && IsActive;
 
     internal override bool StopsPointer => true;

@@ -78,6 +78,7 @@ public class Toggle : Interactive, IPointerClick
         if (!CanUse)
             return;
 
+        Used?.Invoke();
         IsOn = !IsOn;
         Clicked.Raise();
     }

@@ -83,6 +83,23 @@ public class OptionWidgetTests : ScreenFixture
         Assert.Equal((0, 1), (drop.Value, changes));
     }
 
+    [Theory]
+    [InlineData("""<Button text="Play" size="300 64"/>""", 1)]
+    [InlineData("""<Button text="Play" size="300 64" class="ButtonAnimation"/>""", 1)]
+    [InlineData("""<Button text="Play" size="300 64" enabled="false"/>""", 0)]
+    [InlineData("""<Toggle text="Play" size="300 64"/>""", 1)]
+    [InlineData("""<DropDown size="300 64"><Option Text="A"/><Option Text="B"/></DropDown>""", 1)]
+    public void Every_control_clicks_once_even_if_it_hides_itself(string template, int clicks)
+    {
+        using var recorder = new SoundRecorder(Host);
+        var control = Open<Interactive>($"<Screen>{template}</Screen>");
+        if (control is Button button)
+            button.Clicked.Listeners += () => button.Owner.SetActive(false);
+
+        Click(control);
+        Assert.Equal(clicks, recorder.Run(0.2).Count(p => p.Name == "click"));
+    }
+
     [Fact]
     public void The_label_of_a_tapped_button_bounces_once()
     {

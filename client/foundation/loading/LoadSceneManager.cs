@@ -7,6 +7,8 @@ public sealed class LoadSceneManager : Component
 {
     public static LoadSceneManager instance { get; private set; } = null!;
 
+    static LoadSceneManager() => Host.Resetting += () => instance = null!;
+
     /// <summary>The name of the scene that is being loaded, or an empty string.</summary>
     [NotStored] public string loadSceneName = "";
     [NotStored, Unused] public SceneLoad? loadAsyncOperation;

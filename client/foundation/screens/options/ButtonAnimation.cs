@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Ironveil.Client;
 
-/// <summary>Makes a control react to a click: its label or icon bounces, and in the lobby it plays a sound.</summary>
+/// <summary>Makes a control's label or icon bounce when it is clicked.</summary>
 public class ButtonAnimation : Component, IPointerClick
 {
     const float MaxSize = 1.2f;
@@ -48,18 +48,19 @@ public class ButtonAnimation : Component, IPointerClick
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (Get<Interactive>() is { Interactable: false })
-            return;
-
-        if (LoadSceneManager.instance.OrNull()?.currentScene == eSceneType.Lobby)
-            PlayButtonSound();
-
-        if (!IsActive || !isAnim)
+        if (!IsActive || !isAnim || Get<Interactive>() is { Interactable: false })
             return;
 
         cor?.Stop();
         SetScale(1);
         cor = StartRoutine(Bounce());
+    }
+
+    /// <summary>Every control clicks, except in a match.</summary>
+    public static void OnControlUsed()
+    {
+        if (!Util.IsIngame())
+            PlayButtonSound();
     }
 
     public static void PlayButtonSound()

@@ -22,7 +22,8 @@ static class MatchBench
         var player = Character.MyPlayer!;
         var others = PoolingManager.Character.GetList().Where(c => !c.IsMine).ToArray();
         var startPositions = Array.ConvertAll(others, c => c.Transform.Position);
-        var shots = Array.ConvertAll(others, Shot);
+        // Every second shooter hits the player, but without damage, so the player survives.
+        var shots = Array.ConvertAll(others, shooter => ShotMessage.Of(shooter, player, damage: shooter.Id % 2 - 1));
         string[] grenades = ["M67_Grenade", "M18_Smoke", "Flashbang"];
         player._AutoFire.Set(true);
         Character.isAimAssist = true;
@@ -41,11 +42,7 @@ static class MatchBench
                 }
 
                 if ((frame + i) % framesPerShot == 0)
-                {
-                    var message = new Packet();
-                    message.SetBufferForParsing(shots[i]);
-                    InGameReceive.Fire(message);
-                }
+                    ShotMessage.Receive(shots[i]);
             }
 
             if (frame % framesPerThrow == 0)
@@ -99,28 +96,5 @@ static class MatchBench
         Print(name + ".pauses", (GC.GetTotalPauseDuration() - pauses).TotalMilliseconds, "ms of garbage collection",
             limit: 10);
         Host.Reset();
-    }
-
-    /// <summary>
-    /// The server's message that somebody has fired. Every second shooter hits the player, but without damage, so the
-    /// player survives.
-    /// </summary>
-    static byte[] Shot(Character shooter)
-    {
-        var message = new Packet();
-        message.SetBufferForSending(256);
-        message.Write(shooter.Id);
-        message.Write("KESTREL 7");
-        message.Write(1); // rays
-        message.Write(Character.MyPlayer!.Id);
-        message.Write(shooter.Id % 2 - 1); // damage; -1 for a miss
-        message.Write(false); // head
-        message.Write(Vector3.UnitZ);
-        message.Write(Character.MyPlayer.Transform.Position);
-        message.Write(-Vector3.UnitZ);
-        message.Write("Bip01 Spine2");
-        message.Write(0); // layer
-        message.CalculateWriteSize();
-        return message.StreamBuffer.ToArray();
     }
 }

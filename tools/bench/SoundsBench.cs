@@ -14,7 +14,7 @@ static class SoundsBench
     /// <summary>The distance of other players in metres.</summary>
     const float Near = 10, Far = 20;
 
-    const string Rifle = "KESTREL 7", RifleShot = "kestrel_fire", Hit = "hit", Step = "KX_S_F_J";
+    const string RifleShot = "kestrel_fire", HitSound = "hit", Step = "KX_S_F_J";
 
     public static void Run()
     {
@@ -43,10 +43,10 @@ static class SoundsBench
 
         own.Inven!.CurrentWeapon!.InitBullet();
         var ownShot = Measure("ownShot", RifleShot, () => ((Gun)own.Inven.CurrentWeapon).Muzzle());
-        var shot = Measure("shotAt10m", RifleShot, () => Fire(enemy));
-        var ownHit = Measure("hittingAt20m", Hit, () => Fire(own, other));
-        Measure("beingHit", Hit, () => Fire(enemy, own));
-        var othersHit = Measure("othersFightAt20m", Hit, () => Fire(enemy, other));
+        var shot = Measure("shotAt10m", RifleShot, () => Miss(enemy));
+        var ownHit = Measure("hittingAt20m", HitSound, () => Hit(own, other));
+        Measure("beingHit", HitSound, () => Hit(enemy, own));
+        var othersHit = Measure("othersFightAt20m", HitSound, () => Hit(enemy, other));
 
         InputManager.Get[(int)KeyEvent.Forward] = true;
         var ownStep = Measure("ownStep", Step, () => { });
@@ -103,7 +103,7 @@ static class SoundsBench
             for (var i = 0; i < 3; i++)
             {
                 if ((frame + i * 2) % framesPerShot == 0)
-                    Fire(Dummy(i));
+                    Miss(Dummy(i));
             }
 
             if (frame % framesPerShot == 0)
@@ -149,25 +149,9 @@ static class SoundsBench
             new Vector3(0, Angles.Degrees(angle) + 90, 0), Vector3.UnitZ);
     }
 
-    /// <summary>The server's message that a player has fired, and perhaps hit somebody.</summary>
-    static void Fire(Character shooter, Character? target = null)
-    {
-        var message = new Packet();
-        message.SetBufferForSending(256);
-        message.Write(shooter.Id);
-        message.Write(Rifle);
-        message.Write(1); // rays
-        message.Write(target?.Id ?? (ushort)0);
-        message.Write(target is null ? HitRules.NoDamage : 0);
-        message.Write(false); // head
-        message.Write(Vector3.UnitZ);
-        message.Write(target?.Transform.Position ?? default);
-        message.Write(-Vector3.UnitZ);
-        message.Write("Bip01 Spine2");
-        message.Write(0); // layer
-        message.CalculateWriteSize();
-        var received = new Packet();
-        received.SetBufferForParsing(message.StreamBuffer.ToArray());
-        InGameReceive.Fire(received);
-    }
+    static void Hit(Character shooter, Character target) =>
+        ShotMessage.Receive(ShotMessage.Of(shooter, target, damage: 0));
+
+    static void Miss(Character shooter) =>
+        ShotMessage.Receive(ShotMessage.Of(shooter, shooter, HitRules.NoDamage));
 }

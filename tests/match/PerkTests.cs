@@ -32,8 +32,8 @@ public class PerkTests() : SignedInFixture(computerPlayers: 12)
         Hurry(secondsPerFrame: 3, Screens.IsOpen<ResultUI>);
         PlayUntil(() => FromServer(() => part.Result?.Paid is not null));
         Assert.Equal((20, 20), (status.AddPoint, status.AddSP));
-        // The client has added the bonuses of the perks and the rifle. The server pays no more than it has computed itself, so it
-        // has counted them too.
+        // The client has added the bonuses of the perks and the rifle. The server pays no more than it has computed
+        // itself, so it has counted them too.
         Assert.Equal(new MatchReward(own.PlayData.RewardPoint, own.PlayData.RewardSP), part.Result!.Paid);
     }
 }

@@ -6,12 +6,22 @@ namespace Ironveil.Engine;
 abstract class AnimationRig
 {
     /// <summary>Creates the rig that a controller names, bound to the objects below the animator's object.</summary>
-    public static AnimationRig For(AnimatorController controller, Transform root) => controller.Rig switch
+    public static AnimationRig For(AnimatorController controller, Animator animator) => controller.Rig switch
     {
-        "Body" => new BodyRig(controller.Channels, root, controller.Ground),
-        "Hands" => new HandsRig(controller.Channels, root),
-        _ => new ObjectRig(controller.Channels, root),
+        "Body" => new BodyRig(controller.Channels, animator, controller.Ground),
+        "Hands" => new HandsRig(controller.Channels, animator.Transform),
+        _ => new ObjectRig(controller.Channels, animator.Transform),
     };
+
+    /// <summary>Called when the animator was enabled again, possibly in another place.</summary>
+    public virtual void Restart()
+    {
+    }
+
+    /// <summary>Runs in every frame before the states are chosen, while the objects still have their last pose.</summary>
+    public virtual void Update(float delta)
+    {
+    }
 
     public abstract void Apply(ReadOnlySpan<Vector3> pose);
 

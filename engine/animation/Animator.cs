@@ -19,7 +19,6 @@ public sealed class Animator : Component
     LayerPlayback[] layers = [];
     Vector3[] pose = [];
     AnimationRig? rig;
-    GroundDetector? ground;
 
     /// <summary>Multiplies the speed of all its animations.</summary>
     public float Speed = 1;
@@ -97,12 +96,12 @@ public sealed class Animator : Component
 
         layers = controller.Layers.Select(l => new LayerPlayback(this, l)).ToArray();
         pose = new Vector3[controller.Channels.Count];
-        ground = controller.Ground == 0 ? null : new GroundDetector(this, controller.Ground);
     }
 
     protected internal override void WhenEnabled()
     {
         Animators.Add(this);
+        rig?.Restart();
         foreach (var layer in layers)
             layer.Restart();
     }
@@ -129,7 +128,8 @@ public sealed class Animator : Component
             return;
 
         var running = layers;
-        ground?.Update(delta);
+        rig ??= AnimationRig.For(controller, this);
+        rig.Update(delta);
         foreach (var layer in layers)
             layer.ChooseTransition();
 
@@ -148,7 +148,6 @@ public sealed class Animator : Component
         if (running != layers)
             return;
 
-        rig ??= AnimationRig.For(controller, Transform);
         pose.AsSpan().Clear();
         foreach (var layer in layers)
             layer.AddTo(pose);

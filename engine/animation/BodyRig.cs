@@ -46,7 +46,7 @@ sealed class BodyRig : AnimationRig
 
     /// <summary>The length of the skeleton's unit in metres.</summary>
     readonly float unit;
-    readonly Transform pelvis, spine, chest, neck, head, rightHand;
+    readonly Transform root, pelvis, spine, chest, neck, head, rightHand;
     readonly Vector3 pelvisRestPosition;
     readonly Arm left, right;
     readonly Leg leftLeg, rightLeg;
@@ -57,10 +57,18 @@ sealed class BodyRig : AnimationRig
     readonly (Transform Bone, Vector3 Position)[] joints;
 
     readonly WallAvoidance? walls;
+    readonly Locomotion? movement;
+    readonly Footing? footing;
 
-    /// <param name="obstacles">The layers that weapons don't stick into, as a mask; 0 for none.</param>
-    public BodyRig(List<string> channels, Transform root, int obstacles)
+    /// <summary>The rotation of the chest in the last pose, relative to the figure.</summary>
+    Quaternion? posedChest;
+
+    /// <param name="ground">
+    /// The layers on which the figure stands and into which weapons don't stick, as a mask; 0 for a figure on display.
+    /// </param>
+    public BodyRig(List<string> channels, Animator animator, int ground)
     {
+        root = animator.Transform;
         this.channels = Array.ConvertAll(NamesOf<Channel>(), n => channels.IndexOf(n));
         var skeleton = Bone(root, "");
         unit = skeleton.LocalScale.X;
@@ -75,7 +83,13 @@ sealed class BodyRig : AnimationRig
         leftLeg = new Leg(root, "L", unit);
         rightLeg = new Leg(root, "R", unit);
         rightHand = right.Hand;
-        walls = obstacles == 0 ? null : new WallAvoidance(root, chest, obstacles);
+        if (ground != 0)
+        {
+            walls = new WallAvoidance(root, chest, ground);
+            movement = new Locomotion(animator, ground);
+            footing = new Footing(root, movement);
+        }
+
         Transform[] bones =
         [
             spine, chest, neck, head, left.Upper, left.Fore, left.Hand, right.Upper, right.Fore, right.Hand,
@@ -139,25 +153,44 @@ sealed class BodyRig : AnimationRig
     Vector3 Value(ReadOnlySpan<Vector3> pose, Channel channel) =>
         channels[(int)channel] is var index and >= 0 ? pose[index] : Vector3.Zero;
 
+    public override void Restart()
+    {
+        posedChest = null;
+        movement?.Restart();
+    }
+
+    public override void Update(float delta)
+    {
+        // The upper body isn't turned like the figure, because the game turns the chest towards the aim after each pose.
+        var aim = posedChest is { } posed ? chest.Rotation * Quaternion.Conjugate(posed) : root.Rotation;
+        walls?.SetAim(aim);
+        movement?.Update(delta, aim);
+    }
+
     /// <summary>
     /// Finds all positions and rotations relative to the figure first, and then converts them for each bone. Names that
     /// end in Turn are rotations in the figure's axes, and those that end in Bone are in the axes of the bone.
     /// </summary>
     public override void Apply(ReadOnlySpan<Vector3> pose)
     {
-        // Reads the bones, so it must run before they are moved.
-        walls?.FindAim();
         foreach (var (bone, position) in joints)
             bone.LocalPosition = position;
 
         // Chest and head keep their direction whatever the legs do. Spine and neck bend in between.
         var lean = Value(pose, Channel.Lean);
+        var legs = PoseOfLegs(pose);
         var pelvisAngles = Value(pose, Channel.Turn);
         var pelvisTurn = Angles.ToRotation(pelvisAngles);
         var chestTurn = Angles.ToRotation(Value(pose, Channel.Chest) + lean);
         var headTurn = Angles.ToRotation(Value(pose, Channel.Head) + lean * 0.3f);
         var spineTurn = Quaternion.Slerp(pelvisTurn, chestTurn, 0.5f);
         var neckTurn = Quaternion.Slerp(chestTurn, headTurn, 0.4f);
+        if (legs.Yaw != 0)
+        {
+            pelvisAngles.Y += legs.Yaw;
+            pelvisTurn = YawRotation(legs.Yaw) * pelvisTurn;
+            spineTurn = YawRotation(legs.Yaw / 2) * spineTurn;
+        }
 
         var pelvisPosition = pelvisRestPosition + Value(pose, Channel.Pelvis);
         var pelvisBone = pelvisTurn * Standing;
@@ -174,13 +207,35 @@ sealed class BodyRig : AnimationRig
         head.LocalRotation = RelativeTo(neckTurn * Standing, headTurn) * Standing;
 
         var kneeSpread = Value(pose, Channel.Knee).X;
-        PoseLeg(leftLeg, pelvisPosition, pelvisBone, pelvisAngles.Y, Value(pose, Channel.FootL),
-            Value(pose, Channel.StepL), kneeSpread);
-        PoseLeg(rightLeg, pelvisPosition, pelvisBone, pelvisAngles.Y, Value(pose, Channel.FootR),
-            Value(pose, Channel.StepR), kneeSpread);
+        PoseLeg(leftLeg, pelvisPosition, pelvisBone, pelvisAngles.Y, legs.FootL, legs.StepL, kneeSpread);
+        PoseLeg(rightLeg, pelvisPosition, pelvisBone, pelvisAngles.Y, legs.FootR, legs.StepR, kneeSpread);
 
         PoseArms(pose, chestPosition, chestBone, chestTurn);
+        posedChest = chestBone;
     }
+
+    /// <summary>The feet of a pose, adapted to the figure's movement over the ground.</summary>
+    (float Yaw, Vector3 FootL, Vector3 StepL, Vector3 FootR, Vector3 StepR) PoseOfLegs(ReadOnlySpan<Vector3> pose)
+    {
+        var footL = Value(pose, Channel.FootL);
+        var stepL = Value(pose, Channel.StepL);
+        var footR = Value(pose, Channel.FootR);
+        var stepR = Value(pose, Channel.StepR);
+        if (movement is null || movement.IsOnTheSpot)
+            return (0, footL, stepL, footR, stepR);
+
+        var turn = YawRotation(movement.LegYaw);
+        var scale = new Vector3(1, 1, movement.IsWalking ? movement.StepLength : 1);
+        footL = Vector3.Transform(footL * scale, turn);
+        footR = Vector3.Transform(footR * scale, turn);
+        stepL.Y += movement.LegYaw;
+        stepR.Y += movement.LegYaw;
+        footing!.Place(ref footL, ref stepL, ref footR, ref stepR);
+        return (movement.LegYaw, footL, stepL, footR, stepR);
+    }
+
+    static Quaternion YawRotation(float degrees) =>
+        Quaternion.CreateFromAxisAngle(Vector3.UnitY, Angles.Radians(degrees));
 
     void PoseArms(ReadOnlySpan<Vector3> pose, Vector3 chestPosition, Quaternion chestBone, Quaternion chestTurn)
     {
@@ -199,7 +254,7 @@ sealed class BodyRig : AnimationRig
             gripTurn = held.Transform.LocalRotation;
             // The left hand supports it, or holds a second gun.
             var canRaise = free.Z > 0 || (free.X == 0 && held.LeftHand.OrNull() is not null);
-            walls?.Move(ref gunPosition, ref gunTurn, held.Length, canRaise, chestPosition, chestBone, chestTurn);
+            walls?.Move(ref gunPosition, ref gunTurn, held.Length, canRaise, chestPosition, chestTurn);
         }
 
         var rightHandBone = gunTurn * Quaternion.Conjugate(gripTurn);

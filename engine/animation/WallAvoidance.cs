@@ -38,13 +38,7 @@ sealed class WallAvoidance(Transform figure, Transform chest, int mask)
     /// <summary>A lowered weapon is held across the body and points down to the left.</summary>
     static readonly Quaternion LoweredTurn = Angles.ToRotation(new Vector3(52, -70, 0));
 
-    /// <summary>The rotation of the chest in the last pose.</summary>
-    Quaternion? posedChest;
-
-    /// <summary>
-    /// The rotation of the upper body in the world. It differs from that of the figure, because the game turns the
-    /// chest towards the aim after each pose.
-    /// </summary>
+    /// <summary>The rotation of the upper body in the world.</summary>
     Quaternion aim;
 
     /// <summary>The position of the chest in the world.</summary>
@@ -56,21 +50,18 @@ sealed class WallAvoidance(Transform figure, Transform chest, int mask)
     /// <summary>How far it is raised, in metres.</summary>
     float lift;
 
-    /// <summary>Finds out where the upper body points. Call this before the bones get their next pose.</summary>
-    public void FindAim()
+    /// <summary>Sets where the upper body points. Call this before the bones get their next pose.</summary>
+    public void SetAim(Quaternion upperBody)
     {
-        aim = posedChest is { } posed ? chest.Rotation * Quaternion.Conjugate(posed) : figure.Rotation;
+        aim = upperBody;
         aimStart = chest.Position;
     }
 
     /// <param name="length">The distance from the grip to the muzzle in metres.</param>
     /// <param name="canRaise">Whether it is a gun that the figure can hold higher now.</param>
-    /// <param name="chestBone">The rotation of the bone.</param>
-    /// <param name="chestTurn">The same in the axes of the figure.</param>
     public void Move(ref Vector3 gunPosition, ref Quaternion gunTurn, float length, bool canRaise,
-        Vector3 chestPosition, Quaternion chestBone, Quaternion chestTurn)
+        Vector3 chestPosition, Quaternion chestTurn)
     {
-        posedChest = chestBone;
         var offset = gunPosition - chestPosition;
         var loweringGoal = LoweringAt(offset, gunTurn, length);
         var missingHeight = MathF.Max(0, RaisedHeight - offset.Y);

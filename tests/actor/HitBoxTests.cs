@@ -40,6 +40,7 @@ public class HitBoxTests : MatchFixture
         animator.SetFloat("Height", height);
         animator.SetFloat("MoveSpeed", speed);
         animator.SetFloat("MultiMove", 1);
+        animator.SetBool("OnTheSpot", true);
         animator.SetInt("AnimationType", (int)animation);
         animator.SetTrigger("Trigger");
         Host.Run(0.8);

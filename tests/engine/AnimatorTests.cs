@@ -234,7 +234,7 @@ public class AnimatorTests : EngineFixture
         var framesOnGround = 0;
         var slid = 0f;
         var lowest = 1f;
-        var before = new Vector3[2];
+        var before = Array.ConvertAll(feet, foot => foot.Position);
         for (var i = 0; i < frames; i++)
         {
             body.Position += new Vector3(0, 0, speed * delta);

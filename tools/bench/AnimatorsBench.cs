@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Ironveil.Tools;
 
 static class AnimatorsBench
@@ -17,6 +19,8 @@ static class AnimatorsBench
             {
                 animator.SetFloat("Height", 1);
                 animator.SetFloat("MoveSpeed", frame / 100 % 2);
+                // Half of the time, it runs at about six metres per second.
+                animator.Transform.Position += new Vector3(0, 0, frame / 100 % 2 * 0.1f);
                 animator.SetInt("AnimationType", (int)PlayerAnimator.AnimationType.Fire);
                 if (frame % 8 == 0)
                     animator.SetTrigger("Trigger");

@@ -42,6 +42,7 @@ static class PopulatedMap
             var isCrouched = i % 4 == 3;
             animator.SetFloat("Height", isCrouched ? 0 : 1);
             animator.SetFloat("MoveSpeed", isCrouched ? 0 : i % 4 * 0.4f);
+            animator.SetBool("OnTheSpot", true);
         }
     }
 

@@ -130,6 +130,7 @@ static class Portrait
 
         animator.Controller = Assets.Load<AnimatorController>("Animations/" + valueOf("play", "Lobby"));
         animator.SetFloat("Height", 1);
+        animator.SetBool("OnTheSpot", true);
         foreach (var parameter in options.Select(o => o.Split(':')).Where(o => o.Length == 2))
             animator.SetFloat(parameter[0], Number(parameter[1]));
 

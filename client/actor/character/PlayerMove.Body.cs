@@ -31,9 +31,28 @@ public partial class PlayerMove
     /// <summary>Whether it was in the air in the previous frame.</summary>
     bool LastFrameIsAir;
 
+    /// <summary>The direction of the lower body relative to the character, in degrees.</summary>
+    float lowerBodyYaw;
+
+    /// <summary>Turns the lower body towards the movement. Runs before the animations, which place the feet.</summary>
+    void TurnLowerBody()
+    {
+        if (m_owner!.Status.IsDeath || Transform.ChildCount == 0)
+            return;
+
+        var sideways = m_currentDir.X * 90;
+        var isBackward = m_currentDir.Z < 0;
+        var previousYaw = lowerBodyYaw;
+        lowerBodyYaw = isBackward ? -sideways : sideways;
+        var lag = m_owner.IsMine ? 0 : turnLag;
+        Transform.Child(0).LocalEuler = new Vector3(0, lag + lowerBodyYaw, 0);
+        // The chest keeps its direction. The animations read from it where the character aims.
+        if (lowerBodyYaw != previousYaw)
+            m_spine.Rotate(Vector3.UnitY, previousYaw - lowerBodyYaw);
+    }
+
     /// <summary>
-    /// Turns the lower body towards the movement and the chest back to the aim, and bends the back. Runs after the
-    /// animations, which have reset all bones.
+    /// Turns the chest back to the aim and bends the back. Runs after the animations, which have reset all bones.
     /// </summary>
     protected override void AfterFrame()
     {
@@ -42,14 +61,9 @@ public partial class PlayerMove
 
         // How much each of the two bones bends for each degree of the aim.
         const float bend = -0.4f;
-        var sideways = m_currentDir.X * 90;
-        var isBackward = m_currentDir.Z < 0;
-        var legYaw = isBackward ? -sideways : sideways;
-        var lag = m_owner.IsMine ? 0 : turnLag;
         var aim = m_owner.IsMine ? AimAngle : displayedAim;
-        Transform.Child(0).LocalEuler = new Vector3(0, lag + legYaw, 0);
-        m_spine.Rotate(Vector3.UnitY, -legYaw / 2);
-        m_spine2.Rotate(Vector3.UnitY, -legYaw / 2);
+        m_spine.Rotate(Vector3.UnitY, -lowerBodyYaw / 2);
+        m_spine2.Rotate(Vector3.UnitY, -lowerBodyYaw / 2);
         m_spine.RotateLocal(Vector3.UnitZ, bend * aim);
         m_spine2.RotateLocal(Vector3.UnitZ, bend * aim);
     }

@@ -158,6 +158,7 @@ public partial class PlayerMove : Component
         }
 
         SteadyAim();
+        TurnLowerBody();
         if (m_owner.Status.IsDeath)
             Init();
     }

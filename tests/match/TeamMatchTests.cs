@@ -157,6 +157,28 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Assert.Equal((false, 100), (Other.HasDied, Other.Status.Current.HP));
     }
 
+    /// <summary>After a stall, several messages are handled in the same frame.</summary>
+    [Theory]
+    [InlineData(OwnId)]
+    [InlineData(OtherId)]
+    public void A_death_counts_if_it_arrives_together_with_the_respawn_before_it(ushort victim)
+    {
+        Start();
+        var character = InGameReceive.Find(victim)!;
+        const ushort killer = 99;
+        SendDeath(killer, victim, killsOfKiller: 1);
+        Host.Run(0.1);
+        SendRevival(victim);
+        SendDeath(killer, victim, killsOfKiller: 2);
+        Host.Run(0.2);
+        Assert.Equal((true, 0), (character.HasDied, character.Status.Current.HP));
+        Assert.Contains(character.Renderers, renderer => renderer.Enabled);
+
+        SendRevival(victim);
+        Host.Run(0.2);
+        Assert.Equal((false, 100), (character.HasDied, character.Status.Current.HP));
+    }
+
     [Fact]
     public void A_late_joiner_sees_dead_players_where_they_died()
     {

@@ -176,6 +176,8 @@ public partial class Character
     /// <summary>Runs once per life.</summary>
     void Die()
     {
+        // After a stall, a respawn and the next death can arrive together.
+        startLife?.Invoke();
         if (HasDied)
             return;
 

@@ -9,6 +9,9 @@ public partial class Character
     /// <summary>Whether this client has seen the character respawn.</summary>
     bool hasRespawned;
 
+    /// <summary>Starts the next life. Only set while the character respawns.</summary>
+    Action? startLife;
+
     /// <summary>Respawns at a spawn point.</summary>
     public void Revive(int index) => StartRoutine(Respawn(index, givenPosition: null, hp: null));
 
@@ -44,7 +47,14 @@ public partial class Character
                 NotShowEnchantEffect(effect);
         }
 
+        startLife = () => StartLife(hp, isRecovery);
         yield return null;
+        startLife?.Invoke();
+    }
+
+    void StartLife(int? hp, bool isRecovery)
+    {
+        startLife = null;
         RenderEnable(true);
         HasDied = false;
         m_hitMine = false;

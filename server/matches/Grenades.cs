@@ -251,8 +251,7 @@ public sealed class Grenades(Match match)
     public bool CanHurt(Fighter thrower, Fighter target)
     {
         var isTeamMate = target != thrower && !thrower.IsEnemy(target);
-        var areTeamMatesSafe = match.Mode == EGameModeType.MODETYPE_EVENT || target.HasBlastGuard;
-        return !isTeamMate || !areTeamMatesSafe;
+        return !isTeamMate || match.Mode != EGameModeType.MODETYPE_EVENT && !target.HasBlastGuard;
     }
 
     bool IsInSight(Vector3 position, Vector3 feet) => match.Arena?.Solids?.IsClear(position, feet + EyeOffset) != false;

@@ -91,6 +91,7 @@ public class OptionEffectTests : PracticeFixture
 
         var usual = Array.ConvertAll(ofNextMatch, Measure);
         CheckOneByOne(ofRunningMatch);
+        CheckDamageOfAutoFire();
 
         foreach (var row in ofNextMatch)
             Set(row.Option, row.Value);
@@ -293,6 +294,18 @@ public class OptionEffectTests : PracticeFixture
     {
         Host.Run(0.3);
         return Enemy.Status.Current.HP < Life;
+    }
+
+    /// <summary>The text below the option says how much damage it costs.</summary>
+    static void CheckDamageOfAutoFire()
+    {
+        const int damage = 1000, autoFireHint = 4385;
+        var hit = new HitBox { Part_ = HitBox.Part.None, Owner = Enemy };
+        Own._AutoFire.Set(false);
+        Assert.Equal(damage, hit.CalculateDamage(damage));
+        Own._AutoFire.Set(true);
+        PromisedNumbers.AssertIn(autoFireHint, 100 - 100 * hit.CalculateDamage(damage) / damage);
+        Own._AutoFire.Set(false);
     }
 
     object FiresSniperRifleWhileHeld()

@@ -230,6 +230,12 @@ public partial class Gun : Weapon
         base.Unequip(a);
         StopRoutine(m_aimedShot);
         reloadRequest.End();
+        StopReloadSound();
+    }
+
+    /// <summary>Called when something interrupts the reload.</summary>
+    public void StopReloadSound()
+    {
         m_relaod.OrNull()?.Remove();
         m_relaod = null;
     }

@@ -35,6 +35,20 @@ public class MatchSoundTests : ServerMatchFixture
         Assert.Equal(pitch, hit.Pitch);
     }
 
+    [Theory]
+    [InlineData(OwnId, OtherId)]
+    [InlineData(OtherId, OwnId)]
+    public void The_sound_of_a_reload_ends_when_the_player_dies(ushort victim, ushort killer)
+    {
+        using var recorder = new SoundRecorder(Host);
+        InGameReceive.Find(victim)!.Inven!.CurrentWeapon!.ReloadReceive();
+        recorder.Run(0.5);
+        SendDeath(killer, victim, killsOfKiller: 1);
+        recorder.Run(1);
+        var reload = Assert.Single(recorder.Playbacks, p => p.Name.EndsWith("_reload"));
+        Assert.Equal(0.5, reload.Duration, 0.1);
+    }
+
     static void Hit(ushort shooter, ushort target)
     {
         const int rays = 1, hitPoints = 900, layer = 0;

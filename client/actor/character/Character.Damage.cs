@@ -194,6 +194,7 @@ public partial class Character
         if (Util.IsTraining())
             StartRoutine(ReviveLater());
 
+        (Inven?.CurrentWeapon.OrNull() as Gun)?.StopReloadSound();
         if (Effect.Create("Sound3D", _Gender == Gender.Man ? "vx1_hitbody_man" : "vx1_hitbody_girl") is { } scream)
             scream.Transform.Position = Transform.Position;
 

@@ -54,8 +54,20 @@ sealed class SoundMixer
                 quietest.IsFadingOut = true;
             }
 
+            // While the system has suspended the device, no fade ever ends.
+            if (voices.Count >= 2 * MaxVoices)
+                EndFades();
+
             voices.Add(voice);
         }
+    }
+
+    void EndFades()
+    {
+        foreach (var voice in voices)
+            voice.IsOver |= voice.IsFadingOut;
+
+        voices.RemoveAll(v => v.IsOver);
     }
 
     /// <summary>Fills a buffer with left and right samples.</summary>

@@ -264,6 +264,22 @@ public class SoundTests : EngineFixture
     }
 
     [Fact]
+    public void Sounds_do_not_pile_up_while_the_device_is_suspended()
+    {
+        var mixer = new SoundMixer();
+        var step = Render("noise fall=.2");
+        for (var i = 0; i < 1000; i++)
+        {
+            var voice = new Voice(step, 0, loops: false) { Target = new EarVolume(1, 1, 1) };
+            mixer.Add(voice);
+            // Its source has stopped.
+            voice.IsFadingOut = true;
+        }
+
+        Assert.InRange(mixer.Count, 1, 100);
+    }
+
+    [Fact]
     public void An_engine_that_found_no_room_is_heard_after_the_shots()
     {
         var device = new FakeDevice();

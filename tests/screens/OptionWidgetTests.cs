@@ -89,8 +89,9 @@ public class OptionWidgetTests : ScreenFixture
     [InlineData("""<Button text="Play" size="300 64" enabled="false"/>""", 0)]
     [InlineData("""<Toggle text="Play" size="300 64"/>""", 1)]
     [InlineData("""<DropDown size="300 64"><Option Text="A"/><Option Text="B"/></DropDown>""", 1)]
-    public void Every_control_clicks_once_even_if_it_hides_itself(string template, int clicks)
+    public void Every_control_of_the_lobby_clicks_once_even_if_it_hides_itself(string template, int clicks)
     {
+        SceneObject.Create("Scenes").Add<LoadSceneManager>().currentScene = eSceneType.Lobby;
         using var recorder = new SoundRecorder(Host);
         var control = Open<Interactive>($"<Screen>{template}</Screen>");
         if (control is Button button)

@@ -56,10 +56,10 @@ public class ButtonAnimation : Component, IPointerClick
         cor = StartRoutine(Bounce());
     }
 
-    /// <summary>Every control clicks, except in a match.</summary>
+    /// <summary>Every control of the lobby clicks.</summary>
     public static void OnControlUsed()
     {
-        if (!Util.IsIngame())
+        if (LoadSceneManager.instance is { currentScene: eSceneType.Lobby })
             PlayButtonSound();
     }
 

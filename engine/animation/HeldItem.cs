@@ -2,7 +2,8 @@ namespace Ironveil.Engine;
 
 /// <summary>
 /// Marks an object that a figure holds. Its position below the hand bone defines the grip of the right hand. The
-/// figure rotates arm and hand so that the object points where the animation wants it.
+/// figure rotates arm and hand so that the object points where the animation wants it. If the figure falls as a
+/// ragdoll, the object drops to the ground beside the hand.
 /// </summary>
 public sealed class HeldItem : Component
 {
@@ -15,7 +16,31 @@ public sealed class HeldItem : Component
 
     float? length;
 
+    /// <summary>Only set while the figure is a ragdoll.</summary>
+    DroppedItem? dropped;
+
     /// <summary>The distance from the grip to the muzzle in metres. Blades and grenades have a usual length.</summary>
     internal float Length =>
         length ??= ModelRenderer.FindBelow(Transform, "flame")?.LocalPosition.Z ?? LengthWithoutMuzzle;
+
+    protected internal override void AfterFrame()
+    {
+        if (Owner.GetAbove<Figure>() is not { IsFallen: true } figure)
+        {
+            TakeBack();
+            return;
+        }
+
+        dropped ??= new DroppedItem(Transform, figure, Length, figure.Get<Animator>()?.Controller?.Ground ?? 0);
+        dropped.Update(Clock.Delta);
+    }
+
+    protected internal override void WhenDisabled() => TakeBack();
+
+    /// <summary>Puts it into the hand again.</summary>
+    void TakeBack()
+    {
+        dropped?.Restore();
+        dropped = null;
+    }
 }

@@ -339,6 +339,9 @@ public sealed class SceneObject : EngineObject
         }
 
         UpdateShown();
+        // If a hook moves it while its old parent is being shown, the parent doesn't enable its components any more.
+        if (IsShown)
+            RefreshAll();
     }
 
     /// <summary>Updates <see cref="IsShown"/> for this object and everything below it.</summary>

@@ -137,7 +137,8 @@ sealed class ModelPainter
     static bool IsShown(DrawnModel model, in Eye eye, int mask, bool isOverlay) =>
         model.IsVisible && (mask >> model.Layer & 1) != 0 && (isOverlay || IsSeen(model, eye));
 
-    static bool IsSeen(DrawnModel model, in Eye eye)
+    /// <summary>Whether any of it can be in the picture.</summary>
+    internal static bool IsSeen(DrawnModel model, in Eye eye)
     {
         var margin = new Vector3(model.Reach, 0.5f, model.Reach);
         return eye.Sees(model.Foot - margin, model.Foot + margin with { Y = model.Height + 0.2f });

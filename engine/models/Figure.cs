@@ -34,14 +34,46 @@ public sealed class Figure : Component
     /// <summary>Adapts the pieces to the proportions of this body.</summary>
     [Optional] public Fit? Fit;
 
+    /// <summary>The first body of the skeleton, at the pelvis. Null for a figure that can't fall.</summary>
+    Body? pelvis;
+
     internal List<SkinnedRenderer> Pieces { get; } = [];
+
+    /// <summary>Whether physics moves its bones, and not an animation.</summary>
+    internal bool IsFallen => pelvis is { IsKinematic: false };
+
+    /// <summary>
+    /// The point on the ground below the figure. Physics only moves the bones of a fallen one, and not its object.
+    /// </summary>
+    internal Vector3 Foot
+    {
+        get
+        {
+            if (!IsFallen)
+                return Transform.Position;
+
+            var foot = pelvis!.Transform.Position;
+            foreach (var bone in Drawn is { } body ? body.Bones.AsSpan(0, body.BoneCount) : [])
+            {
+                var isUsed = bone.M44 != 0;
+                if (isUsed)
+                    foot.Y = MathF.Min(foot.Y, bone.M42);
+            }
+
+            return foot;
+        }
+    }
 
     internal IEnumerable<ModelDrawing> Drawings => drawings;
 
     /// <summary>The drawn model; null before it is first shown.</summary>
     internal DrawnModel? Drawn => drawings.Count > 0 ? drawings[0].Drawn : null;
 
-    protected internal override void WhenEnabled() => ShownModels.Add(this);
+    protected internal override void WhenEnabled()
+    {
+        pelvis = Owner.GetBelow<Body>();
+        ShownModels.Add(this);
+    }
 
     protected internal override void WhenDisabled()
     {
@@ -82,7 +114,7 @@ public sealed class Figure : Component
             drawing.Update(group, usedDrawings == 0 ? Rough : null, Fit);
             drawing.Drawn.Layer = Pieces[i].Owner.Layer;
             drawing.Drawn.IsFigure = HasTeamOutline && !IsPreview;
-            drawing.SetFoot(Transform);
+            drawing.Drawn.Foot = Foot;
             ApplyColors(drawing.Drawn);
             usedDrawings++;
         }

@@ -95,8 +95,6 @@ sealed class ModelDrawing(Transform root)
         Drawn.Links = new Matrix4x4[links.Length];
     }
 
-    public void SetFoot(Transform foot) => Drawn.Foot = foot.Position;
-
     public void Hide()
     {
         if (isListed)

@@ -84,10 +84,12 @@ public class ModelRenderer : Component
         var figure = Owner.GetAbove<Figure>();
         drawing.Drawn.Layer = Owner.Layer;
         drawing.Drawn.LightingSource = figure?.Drawn;
-        drawing.SetFoot(figure.OrNull()?.Transform ?? Transform);
+        drawing.Drawn.Foot = Transform.Position;
         if (figure is null)
             return;
 
+        // It may lie beside a fallen figure.
+        drawing.Drawn.Foot.Y = figure.Foot.Y;
         figure.ApplyColors(drawing.Drawn);
         // Hide it until the figure that holds it has a mesh, so that it doesn't float in the air. A figure without
         // pieces has no drawn model at all, and hides nothing.

@@ -42,6 +42,14 @@ public class LifeCycleTests : EngineFixture
         protected internal override void EveryFrame() => throw new InvalidOperationException("on purpose");
     }
 
+    /// <summary>Hands its first child over to another object when it is shown.</summary>
+    sealed class Giver : Component
+    {
+        public Transform Receiver = null!;
+
+        protected internal override void WhenEnabled() => Transform.Child(0).SetParent(Receiver);
+    }
+
     /// <summary>A component with references and private fields. Only fields marked as stored are copied.</summary>
     sealed class Holder : Component
     {
@@ -220,6 +228,18 @@ public class LifeCycleTests : EngineFixture
             Assert.True((readBack - rotation).Length() < 1e-3f || (readBack + rotation).Length() < 1e-3f,
                 $"{euler} came back as {angles}");
         }
+    }
+
+    [Fact]
+    public void A_child_that_moves_away_while_its_parent_is_being_shown_is_enabled()
+    {
+        var parent = SceneObject.Create("parent");
+        parent.SetActive(false);
+        parent.Add<Giver>().Receiver = SceneObject.Create("receiver").Transform;
+        Make<Probe>("child", parent.Transform);
+        parent.SetActive(true);
+        Host.Step();
+        Assert.Equal(["created", "enabled", "started", "frame", "after"], Calls);
     }
 
     [Fact]

@@ -139,6 +139,19 @@ sealed partial class PlayerCommands
         yield return null;
     }
 
+    /// <summary>Moves a dummy of the practice mode.</summary>
+    /// <param name="numbers">X, y and z. The yaw can follow.</param>
+    static IEnumerator Place(string nickname, float[] numbers)
+    {
+        var position = new Vector3(numbers[0], numbers[1], numbers[2]);
+        var angles = new Vector3(0, numbers.ElementAtOrDefault(3), 0);
+        var target = PoolingManager.Character.GetList().Find(c => c.IsDummy && c.Nickname == nickname)
+            ?? throw new ScriptException($"there is no {nickname}");
+        target.SetPosition(position, angles);
+        target.Move.OrNull()?.OtherTick(position, angles, dir: default);
+        yield return null;
+    }
+
     /// <summary>Saves a device option by its column name, and applies it if it has a direct effect.</summary>
     static IEnumerator SetOption(string name, string value)
     {

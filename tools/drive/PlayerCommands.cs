@@ -46,6 +46,7 @@ sealed partial class PlayerCommands(Host host)
             "scroll" => Scroll(args[0], Number(args[1])),
             "practice" => Practice(args),
             "stand" => Stand([.. args.Select(Number)]),
+            "place" => Place(args[0], [.. args.Skip(1).Select(Number)]),
             "aim" => Aim(args[0], args.Length > 1 ? args[1] : "Spine2"),
             "find" => Enum.TryParse<SurvivorItem.SurvivorItemType>(args[0], out var itemType)
                 ? FindItem(itemType)

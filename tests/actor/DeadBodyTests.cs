@@ -1,0 +1,85 @@
+using System.Numerics;
+
+namespace Ironveil.Tests;
+
+/// <summary>A practice target that falls down the stairs, far from where it died.</summary>
+public class DeadBodyTests : PracticeFixture
+{
+    static readonly Vector3 TopOfStairs = new(13.9f, 3.1f, 17), Down = new(0, 0, -1);
+
+    readonly Character target;
+
+    public DeadBodyTests() : base(dummies: 1) => target = InGameReceive.Find(Training.FirstId)!;
+
+    /// <summary>Kills the target and waits until the body lies still.</summary>
+    void Kill(Vector3 position, Vector3 direction)
+    {
+        target.SetPosition(position);
+        target.Move!.OtherTick(position, new Vector3(0, 180, 0), dir: default);
+        Host.Run(0.5);
+        target.Damage(1000, direction, target.m_rigidbodys[0], Own, HitBox.Part.Body, "");
+        Host.Run(3);
+        Assert.False(target.Status.IsAlive);
+    }
+
+    [Fact]
+    public void A_dead_body_is_drawn_where_it_lies()
+    {
+        Kill(TopOfStairs, Down);
+        var pelvis = ModelRenderer.FindBelow(target.Transform, "Bip01 Pelvis")!.Position;
+        Assert.True(Vector3.Distance(pelvis, target.Transform.Position) > 2, $"{pelvis} {target.Transform.Position}");
+
+        PlayUntil(() =>
+        {
+            ShownModels.Update();
+            return ShownModels.AreReady;
+        });
+        var body = target.Owner.GetBelow<Figure>()!.Drawn!;
+        for (var yaw = 0; yaw < 360; yaw += 45)
+        {
+            var rotation = Angles.ToRotation(new Vector3(20, yaw, 0));
+            var position = pelvis - Vector3.Transform(Vector3.UnitZ, rotation) * 2;
+            var eye = new Eye(position, rotation, fieldOfView: 30, aspect: 1, near: 0.1f, far: 100);
+            Assert.True(ModelPainter.IsSeen(body, eye), $"the body is not drawn from {yaw} degrees");
+        }
+    }
+
+    /// <summary>It lies there until the character respawns with it in the hand.</summary>
+    [Theory]
+    [InlineData("KESTREL 7", 13.9f, 0.1f, 9)]
+    [InlineData("KESTREL 7", 13.9f, 1.6f, 14.8f)]
+    [InlineData("TWIN WREN 9", 13.9f, 0.1f, 9)]
+    [InlineData("TERN", 13.9f, 0.1f, 9)]
+    public void The_weapon_of_a_dead_character_lies_flat_on_the_ground(string name, float x, float y, float z)
+    {
+        target.Inven!.Set(name, MatchSlot.Primary, enchant_grade: 0);
+        target.Inven.SetWeapon(MatchSlot.Primary);
+        Host.Step();
+        List<Transform> Items() => [.. target.Owner.GetAllBelow<HeldItem>().Select(i => i.Transform)];
+        var held = Items().ConvertAll(i => i.LocalPosition);
+        Assert.Equal(name.StartsWith("TWIN", StringComparison.Ordinal) ? 2 : 1, held.Count);
+
+        Kill(new Vector3(x, y, z), Down);
+        foreach (var item in Items())
+        {
+            // Between two steps, it lies above the ground. The stairs have a slope of 33 degrees.
+            Assert.InRange(HeightAboveGround(item.Position), -0.03f, 0.25f);
+            Assert.InRange(item.Forward.Y, -0.65f, 0.65f);
+            Assert.True(MathF.Abs(item.Right.Y) > 0.7f, "it stands upright");
+            // Players can pick it up near the hand.
+            Assert.InRange(Vector3.Distance(item.Position, target.RightHand!.Position), 0, 1.5f);
+        }
+
+        Host.Run(3);
+        Assert.True(target.Status.IsAlive);
+        Assert.Equal(held, Items().ConvertAll(i => i.LocalPosition));
+    }
+
+    static float HeightAboveGround(Vector3 point)
+    {
+        const float searchHeight = 0.3f;
+        var ground = Layers.Mask("Ground", "Wood", "Metal", "Stone");
+        var start = point + new Vector3(0, searchHeight, 0);
+        return Physics.Ray(start, -Vector3.UnitY, out var hit, mask: ground) ? hit.Distance - searchHeight : float.MaxValue;
+    }
+}

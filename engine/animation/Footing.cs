@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>
-/// Keeps a foot in its place while it stands on the ground. A figure that turns or stops takes small steps until its feet
-/// are below the body again.
+/// Keeps a foot in its place while it stands on the ground, also on a slope. A figure that turns or stops takes small steps
+/// until its feet are below the body again.
 /// </summary>
 sealed class Footing(Transform figure, Locomotion movement)
 {
@@ -21,7 +21,7 @@ sealed class Footing(Transform figure, Locomotion movement)
     const float StepTime = 0.2f;
 
     /// <summary>How high a foot is lifted on this way: for each metre, and at least.</summary>
-    const float Steepness = 0.3f, MinStepHeight = 0.05f;
+    const float Steepness = 0.3f, MinStepHeight = 0.07f;
 
     readonly Foot left = new(), right = new();
     bool wasWalking;
@@ -56,7 +56,9 @@ sealed class Footing(Transform figure, Locomotion movement)
 
         foot.Position = goal + foot.Lag;
         foot.Yaw = goalYaw + foot.Turn;
-        position = figure.ToLocal(foot.Position) with { Y = position.Y };
+        // On a slope, the ground below the foot isn't as high as below the body.
+        var rise = Vector3.Dot(foot.Position - figure.Position, movement.Slope);
+        position = figure.ToLocal(foot.Position) with { Y = position.Y + rise };
         step.Y += foot.Turn;
     }
 

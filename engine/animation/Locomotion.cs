@@ -51,6 +51,9 @@ sealed class Locomotion(Animator animator, int mask)
     /// <summary>How fast the legs turn at most, in degrees per second.</summary>
     const float MaxTurnSpeed = 600;
 
+    /// <summary>The steepest slope that the feet follow, in metres up for each metre ahead.</summary>
+    const float MaxSlope = 0.7f;
+
     Vector3? lastPosition;
     Vector3 speed;
     bool isBackward;
@@ -79,6 +82,9 @@ sealed class Locomotion(Animator animator, int mask)
     /// <summary>The length of its steps as a fraction of those in the clips.</summary>
     public float StepLength { get; private set; } = 1;
 
+    /// <summary>How far the ground rises for each metre along the x axis and along the z axis.</summary>
+    public Vector3 Slope { get; private set; }
+
     /// <summary>Forgets where the figure was.</summary>
     public void Restart() => lastPosition = null;
 
@@ -101,9 +107,13 @@ sealed class Locomotion(Animator animator, int mask)
         animator.SetBool("Climbing", climbs);
         IsOnTheSpot = animator.GetBool("OnTheSpot");
         if (IsOnTheSpot)
+        {
             WalkOnTheSpot();
-        else
-            Walk(horizontalSpeed, YawOf(Vector3.Transform(Vector3.UnitZ, aim)), delta);
+            return;
+        }
+
+        Walk(horizontalSpeed, YawOf(Vector3.Transform(Vector3.UnitZ, aim)), delta);
+        FollowSlope(horizontalSpeed, delta);
     }
 
     void MeasureSpeed(Vector3 position, float delta)
@@ -168,6 +178,25 @@ sealed class Locomotion(Animator animator, int mask)
         var limit = (sideways + diagonallyBack) / 2 + (isBackward ? -tolerance : tolerance);
         isBackward = MathF.Abs(direction) > limit;
         return isBackward ? direction - MathF.CopySign(180, direction) : direction;
+    }
+
+    /// <summary>Finds the slope of the ground from the movement. A figure that stops keeps it.</summary>
+    void FollowSlope(float horizontalSpeed, float delta)
+    {
+        if (IsNewHere)
+            Slope = Vector3.Zero;
+
+        if (!IsAirborne && !IsWalking)
+            return;
+
+        var goal = Vector3.Zero;
+        if (!IsAirborne)
+        {
+            var direction = new Vector3(speed.X, 0, speed.Z) / horizontalSpeed;
+            goal = direction * Math.Clamp(speed.Y / horizontalSpeed, -MaxSlope, MaxSlope);
+        }
+
+        Slope = Vector3.Lerp(Slope, goal, 1 - MathF.Exp(-FollowRate * delta));
     }
 
     static float YawOf(Vector3 direction) => Angles.Degrees(MathF.Atan2(direction.X, direction.Z));

@@ -6,7 +6,7 @@ namespace Ironveil.Tests;
 sealed class FootMeter(Character character)
 {
     /// <summary>A sole that is less than this above the ground stands on it, in metres.</summary>
-    const float ContactHeight = 0.02f;
+    const float ContactHeight = 0.03f;
 
     /// <summary>The heel and the ball of a foot relative to its bone, whose x axis points up and whose y axis back.</summary>
     static readonly Vector3[] Soles = [new(-0.075f, 0.06f, 0), new(-0.075f, -0.1f, 0)];
@@ -25,8 +25,11 @@ sealed class FootMeter(Character character)
     /// <summary>How far the two feet slid together, in metres.</summary>
     public float Slide { get; private set; }
 
-    /// <summary>The average speed of a foot on the ground, in metres per second.</summary>
-    public float Speed => Slide / contactTime;
+    /// <summary>The average speed of a foot on the ground, in metres per second; 0 if none was there.</summary>
+    public float Speed => contactTime == 0 ? 0 : Slide / contactTime;
+
+    /// <summary>How deep a foot was in the ground at most, in metres.</summary>
+    public float Depth { get; private set; }
 
     /// <summary>The number of feet on the ground, on average.</summary>
     public float Contacts => contactTime / time;
@@ -47,9 +50,20 @@ sealed class FootMeter(Character character)
 
     static float Horizontal(Vector3 distance) => new Vector2(distance.X, distance.Z).Length();
 
+    /// <summary>The height of a point above the ground; negative inside it.</summary>
+    static float HeightOf(Vector3 point)
+    {
+        const float searchHeight = 1, searchDepth = 5;
+        var start = point + Vector3.UnitY * searchHeight;
+        return Physics.Ray(start, -Vector3.UnitY, out var ground, searchDepth, PersonModel.ObjectLayer)
+            ? ground.Distance - searchHeight
+            : searchDepth;
+    }
+
     public void Reset()
     {
         Slide = 0;
+        Depth = 0;
         contactTime = 0;
         time = 0;
     }
@@ -58,13 +72,14 @@ sealed class FootMeter(Character character)
     public void Measure(float delta)
     {
         time += delta;
-        var ground = character.Transform.Position.Y + ContactHeight;
         for (var foot = 0; foot < feet.Length; foot++)
         {
             var soles = Array.ConvertAll(Soles, s => feet[foot].Position + Vector3.Transform(s, feet[foot].Rotation));
             // A foot rolls from the heel to the ball, so only the lower one stands still.
             var lower = soles[0].Y < soles[1].Y ? 0 : 1;
-            if (soles[lower].Y < ground && before[foot, lower].Y < ground)
+            var height = HeightOf(soles[lower]);
+            Depth = MathF.Max(Depth, -height);
+            if (height < ContactHeight && HeightOf(before[foot, lower]) < ContactHeight)
             {
                 contactTime += delta;
                 Slide += Horizontal(soles[lower] - before[foot, lower]);

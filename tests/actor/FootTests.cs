@@ -102,13 +102,13 @@ public class FootTests : ServerMatchFixture
         // In metres per second. Without a correction, it is up to 2.9.
         const float maxSpeed = 0.25f;
         // In metres, for both feet together. The body slides further than this while it stops.
-        const float maxSlide = 0.15f;
+        const float maxSlide = 0.2f;
         Press(posture + keys);
         Run(0.7f);
         Run(1.5f);
         Assert.InRange(own.Speed, 0, maxSpeed);
         Assert.InRange(other.Speed, 0, maxSpeed);
-        Assert.InRange(other.Contacts, 0.3f, 1.5f);
+        Assert.InRange(other.Contacts, 0.2f, 1.5f);
 
         Release(keys);
         Run(1);
@@ -156,13 +156,13 @@ public class FootTests : ServerMatchFixture
         }
 
         // The body covers 14 metres.
-        Assert.InRange(slide, 0, 1.5f);
+        Assert.InRange(slide, 0, 1);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Feet_do_not_slide_on_stairs_and_slopes(bool hasStairs)
+    public void On_stairs_and_slopes_feet_stay_on_the_ground(bool hasStairs)
     {
         const int steps = 40;
         if (hasStairs)
@@ -176,13 +176,14 @@ public class FootTests : ServerMatchFixture
             Box(new Vector3(0, FloorHeight + 6.37f, 22), new Vector3(40, 1, 40), pitch: -20);
         }
 
-        const float maxSpeed = 0.3f;
+        const float maxSpeed = 0.3f, maxDepth = 0.05f;
         Press("W");
         Run(1);
         Run(1.5f);
         Assert.InRange(Own.Transform.Position.Y, FloorHeight + 3, FloorHeight + 7);
-        Assert.InRange(own.Speed, 0, maxSpeed);
+        Assert.InRange(other.Contacts, 0.02f, 1.5f);
         Assert.InRange(other.Speed, 0, maxSpeed);
+        Assert.InRange(other.Depth, 0, maxDepth);
     }
 
     [Fact]

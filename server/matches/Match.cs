@@ -183,7 +183,17 @@ public sealed partial class Match
             return;
 
         SendState(fighter);
-        SayAgain((Look.Everything, fighter), () => SendState(fighter));
+        RepeatState(fighter);
+    }
+
+    /// <summary>
+    /// Also called when a player's client has received no datagrams for a while. They were lost, or arrive all at once
+    /// with the messages of the other connection, whose respawns then undo what the others have done since.
+    /// </summary>
+    public void RepeatState(Fighter fighter)
+    {
+        if (IsRunning && fighter.IsReady)
+            SayAgain((Look.Everything, fighter), () => SendState(fighter));
     }
 
     void StartNow()
@@ -277,7 +287,7 @@ public sealed partial class Match
         });
     }
 
-    /// <summary>Tells a late joiner the time, and where everybody is and how they are doing.</summary>
+    /// <summary>Tells a player the time, and where everybody is and how they are doing.</summary>
     void SendState(Fighter fighter)
     {
         SendClock([fighter]);

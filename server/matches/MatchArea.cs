@@ -77,6 +77,8 @@ public sealed class MatchArea
     {
         player.Send(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
         FinishLoading(player);
+        if (player.Seat?.Fighter is { } fighter)
+            fighter.Match.RepeatState(fighter);
     }
 
     /// <summary>The client has loaded the match. Load-test bots send this without having shown the match.</summary>

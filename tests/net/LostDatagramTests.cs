@@ -419,6 +419,27 @@ public class LostDatagramTests : TwoClientsFixture
         Assert.Empty(FindDifferences());
     }
 
+    /// <summary>
+    /// The respawn arrives over another connection than all that follows. That must count nevertheless, even if it was
+    /// lost.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_a_long_stall_a_player_knows_what_has_happened_since_a_respawn(bool isLost)
+    {
+        const double stall = StatusSystem.ReviveTime + 8;
+        StartMatch(EGameModeType.MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER, goal: 100);
+        NorasNetwork.IsDown = isLost;
+        NorasNetwork.Stall(stall);
+        Play(Otto, "die", $"wait {StatusSystem.ReviveTime}", "press Weapon2", "key Forward 1", "hold Sit");
+        OnServer(match => match.HurtDirectly(PlayerOnServer("Otto"), damage: 3, cause: "Zone"));
+        Play(6);
+        NorasNetwork.IsDown = false;
+        Play(6);
+        Assert.Empty(FindDifferences());
+    }
+
     [Theory]
     [MemberData(nameof(Mishaps))]
     public void Items(Mishap mishap)

@@ -8,6 +8,7 @@
 uniform vec3 accent, cloth, above, below, ownGlow;
 uniform vec4 sunAt;                         // share of the sun at four heights
 uniform float foot, heightStep, rim, lift;
+uniform float limbs;                        // 1 if the bones run along their x axes, otherwise 0
 uniform vec2 team;                          // share of the accent in surfaces of their own colour, and the light of all but the accent
 uniform vec2 kept;                          // 0 removes the gloss, and the colours of all but the accent
 out vec3 finished;
@@ -29,9 +30,11 @@ void main() {
     vec3 toEye = normalize(eye - p), mirrored = reflect(-toEye, n);
     float edge = 1. - max(dot(n, toEye), 0.), spark = max(dot(mirrored, toSun), 0.);
     edge *= edge * edge;
+    // An arm that points at the viewer consists of edges only. Without this, it would be white.
+    float pointing = limbs * dot(normalize(toWorld(vec4(1, 0, 0, 0))), toEye);
     spark *= spark; spark *= spark; spark *= spark; spark *= spark;
     vec3 c = albedo * (mix(below, above, n.y * .5 + .5) * open + sun * (lit * max(dot(n, toSun), 0.) * (.35 + .65 * open)) + (slot == 1. ? lift : team.y))
-        + (above + sun * lit * .25) * (edge * rim * open)
+        + (above + sun * lit * .25) * (edge * rim * open * (1. - pointing * pointing))
         + color.a * kept.x * (sun * (spark * lit * .6) + above * (mix(.01, .16, clamp(mirrored.y * .5 + .5, 0., 1.)) * open + edge * .25))
         + albedo * (extra.w / 32.) + ownGlow;
     vec4 air = airTo(p);

@@ -169,6 +169,7 @@ sealed class ModelPainter
         program.Set("lift", isOverlay ? 0.1f : 0.2f + 0.3f * tint);
         // On a figure that is only a few pixels wide, the pale rim would hide the team colour.
         program.Set("rim", isOverlay ? 0.3f : 0.4f * (1 - 0.8f * tint));
+        program.Set("limbs", model.IsFigure ? 1 : 0);
         program.Set("ownGlow", model.Glow);
         program.Set("kept", new Vector2(model.HasGloss ? 1 : 0, model.HasColors ? 1 : 0));
         program.Set("alpha", AlphaOf(lit, distance, isOverlay, opacity));

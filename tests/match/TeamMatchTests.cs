@@ -179,6 +179,21 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
         Assert.Equal((false, 100), (character.HasDied, character.Status.Current.HP));
     }
 
+    /// <summary>The server may handle a request to crouch only after the respawn, and the answer may be late too.</summary>
+    [Fact]
+    public void After_a_respawn_the_server_learns_that_a_player_no_longer_crouches()
+    {
+        Start();
+        Player.Press(Key.C);
+        Play(0.5);
+        SendDeath(OtherId, OwnId, killsOfKiller: 1);
+        Player.Release(Key.C);
+        Play(0.5);
+        SendRevival(OwnId);
+        const bool isCrouched = false, isWalking = false;
+        Assert.Contains(Sent(NG_GAME_PROTOCOL_SIT_WALK_REQ, OwnId, isCrouched, isWalking), Play(0.5));
+    }
+
     [Fact]
     public void A_late_joiner_sees_dead_players_where_they_died()
     {

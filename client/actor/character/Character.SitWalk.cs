@@ -52,11 +52,13 @@ public partial class Character
         return InputManager.GetKeyDown(key) ? !wasWanted : wasWanted;
     }
 
-    /// <summary>Every life starts standing.</summary>
+    /// <summary>
+    /// Every life starts standing. If the last request was to crouch, the server may handle it only now, so another one
+    /// to stand up follows.
+    /// </summary>
     void StandUp()
     {
         wantedPosture = default;
-        requestedPosture = default;
         ReceiveSetSitWalk(sit: false, walk: false);
     }
 }

@@ -42,7 +42,8 @@ public class BotEffectTests : EngineFixture
         // The different numbers of hit points that the shots of some minutes take.
         IEnumerable<int> DamageOfHits()
         {
-            const int shots = 400;
+            // Only a few of them hit the head.
+            const int shots = 800;
             var seen = new HashSet<int>();
             var fired = 0;
             arena.RunWhile(() =>
@@ -55,7 +56,9 @@ public class BotEffectTests : EngineFixture
                 target.Position = shooter.Position + new Vector3(0, 0, 3);
                 return fired < shots && match.IsRunning;
             });
-            return seen.Where(damage => damage is > 0 and < 1000).Order();
+            // The first value is from before the target has that many hit points.
+            const int maxDamage = 1000;
+            return seen.Where(damage => damage is > 0 and < maxDamage).Order();
         }
     }
 

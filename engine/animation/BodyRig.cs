@@ -225,7 +225,7 @@ sealed class BodyRig : AnimationRig
             return (0, footL, stepL, footR, stepR);
 
         var turn = YawRotation(movement.LegYaw);
-        var scale = new Vector3(1, 1, movement.IsWalking ? movement.StepLength : 1);
+        var scale = new Vector3(1, 1, movement.StepLength);
         footL = Vector3.Transform(footL * scale, turn);
         footR = Vector3.Transform(footR * scale, turn);
         stepL.Y += movement.LegYaw;

@@ -57,7 +57,11 @@ sealed class Locomotion(Animator animator, int mask)
     Vector3? lastPosition;
     Vector3 speed;
     bool isBackward;
+    bool wasStanding;
     float pace;
+
+    /// <summary>The value that <see cref="Slope"/> approaches.</summary>
+    Vector3 slopeGoal;
 
     /// <summary>The direction of the legs relative to the aim, in degrees.</summary>
     float legTurn;
@@ -161,7 +165,9 @@ sealed class Locomotion(Animator animator, int mask)
         var paceGoal = (1 + running) / 2 * (isBackward ? -1 : 1);
         pace = wasWalking ? pace + (paceGoal - pace) * follow : paceGoal;
         var stepSpeed = MathF.Max(horizontalSpeed / ClipSpeed, SlowestSteps);
-        StepLength = horizontalSpeed / (ClipSpeed * stepSpeed);
+        // It changes gradually, so that a lifted foot doesn't jump when the figure starts or stops.
+        var stepLengthGoal = IsWalking ? horizontalSpeed / (ClipSpeed * stepSpeed) : 1;
+        StepLength += (stepLengthGoal - StepLength) * follow;
         animator.SetBool("Walking", IsWalking);
         animator.SetFloat("Pace", pace);
         animator.SetFloat("StepSpeed", stepSpeed);
@@ -180,23 +186,39 @@ sealed class Locomotion(Animator animator, int mask)
         return isBackward ? direction - MathF.CopySign(180, direction) : direction;
     }
 
-    /// <summary>Finds the slope of the ground from the movement. A figure that stops keeps it.</summary>
+    /// <summary>
+    /// Finds the slope of the ground: from the movement, which also works on stairs, or from the ground itself for a figure
+    /// that stands. The last movement of that one may have been a jump.
+    /// </summary>
     void FollowSlope(float horizontalSpeed, float delta)
     {
-        if (IsNewHere)
-            Slope = Vector3.Zero;
-
-        if (!IsAirborne && !IsWalking)
-            return;
-
-        var goal = Vector3.Zero;
-        if (!IsAirborne)
+        var isStanding = !IsAirborne && !IsWalking;
+        if (IsAirborne)
+        {
+            slopeGoal = Vector3.Zero;
+        }
+        else if (IsWalking)
         {
             var direction = new Vector3(speed.X, 0, speed.Z) / horizontalSpeed;
-            goal = direction * Math.Clamp(speed.Y / horizontalSpeed, -MaxSlope, MaxSlope);
+            slopeGoal = direction * Math.Clamp(speed.Y / horizontalSpeed, -MaxSlope, MaxSlope);
+        }
+        else if (IsNewHere || !wasStanding)
+        {
+            slopeGoal = SlopeBelow();
         }
 
-        Slope = Vector3.Lerp(Slope, goal, 1 - MathF.Exp(-FollowRate * delta));
+        wasStanding = isStanding;
+        Slope = IsNewHere ? slopeGoal : Vector3.Lerp(Slope, slopeGoal, 1 - MathF.Exp(-FollowRate * delta));
+    }
+
+    Vector3 SlopeBelow()
+    {
+        var start = animator.Transform.Position + new Vector3(0, SearchHeight, 0);
+        if (!Physics.Ray(start, -Vector3.UnitY, out var ground, SearchHeight + Gap, mask))
+            return Vector3.Zero;
+
+        var slope = new Vector3(-ground.Normal.X, 0, -ground.Normal.Z) / ground.Normal.Y;
+        return slope * MathF.Min(1, MaxSlope / slope.Length());
     }
 
     static float YawOf(Vector3 direction) => Angles.Degrees(MathF.Atan2(direction.X, direction.Z));

@@ -14,6 +14,9 @@ public class FootTests : ServerMatchFixture
     /// <summary>The view turns by this many degrees per unit of mouse movement.</summary>
     const float DegreesOfMouse = 3.81f;
 
+    /// <summary>How far a foot is from a running character at most, in metres. An overstretched leg reaches further.</summary>
+    const float MaxReach = 0.75f;
+
     static readonly Vector3 Beside = new(8, 0, 0);
 
     readonly FootMeter own, other;
@@ -152,7 +155,7 @@ public class FootTests : ServerMatchFixture
             Report(position, yaw: 0, side * speed / fullSpeed, forward: 0);
             Run((float)framesPerReport / Rate);
             slide += other.Slide;
-            Assert.InRange(other.Reach, 0, 0.9f);
+            Assert.InRange(other.Reach, 0, MaxReach);
         }
 
         // The body covers 14 metres.
@@ -187,12 +190,56 @@ public class FootTests : ServerMatchFixture
     }
 
     [Fact]
-    public void After_a_respawn_the_feet_are_below_the_body_at_once()
+    public void After_a_jump_that_ends_with_a_stop_both_feet_stand_on_the_ground()
     {
         Press("W");
-        Run(0.8f);
-        Other.SetPosition(Other.Transform.Position + new Vector3(30, 0, 30), default);
+        Run(0.5f);
+        Player.Press(Key.Space);
+        // It lands after 0.7 seconds.
+        Run(0.6f);
+        Player.Release(Key.Space);
+        Release("W");
+        Run(1);
+        Run(0.3f);
+        Assert.InRange(own.Contacts, 1.9f, 2.1f);
+        Assert.InRange(other.Contacts, 1.9f, 2.1f);
+    }
+
+    [Fact]
+    public void After_a_respawn_the_feet_are_below_the_body_at_once()
+    {
+        var position = Other.Transform.Position + new Vector3(30, 0, 30);
+        Report(position, yaw: 0, sideways: 0, forward: 0);
         Host.Step(1f / Rate);
-        Assert.InRange(other.Reach, 0, 0.9f);
+        Assert.Equal(position, Other.Transform.Position);
+        Assert.InRange(other.Reach, 0, MaxReach);
+    }
+
+    [Fact]
+    public void Feet_do_not_jump_when_a_player_starts_to_walk()
+    {
+        // At this frame rate, a jump stands out from the movement of a running foot, which is up to 8 metres per second.
+        const int rate = 240;
+        const float maxSpeed = 12, speed = 5;
+        var position = Other.Transform.Position;
+        var feet = new[] { "L", "R" }
+            .Select(side => ModelRenderer.FindBelow(Other.Transform, $"Bip01 {side} Foot")!)
+            .ToArray();
+        var before = Array.ConvertAll(feet, foot => foot.Position);
+        for (var frame = 0; frame < 2 * rate; frame++)
+        {
+            // Half a second to the right, half a second to the left ...
+            var side = frame / (rate / 2) % 2 == 0 ? 1 : -1;
+            position.X += side * speed / rate;
+            if (frame % (rate / 10) == 0)
+                Report(position, yaw: 0, side, forward: 0);
+
+            Host.Step(1f / rate);
+            for (var i = 0; i < feet.Length; i++)
+            {
+                Assert.InRange(Vector3.Distance(feet[i].Position, before[i]) * rate, 0, maxSpeed);
+                before[i] = feet[i].Position;
+            }
+        }
     }
 }

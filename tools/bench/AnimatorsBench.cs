@@ -11,6 +11,10 @@ static class AnimatorsBench
         var animators = Enumerable.Range(0, 16)
             .Select(_ => SceneObject.Copy(Assets.Load<SceneObject>("Character/Man")!).GetBelow<Animator>()!)
             .ToArray();
+        // Outside a match, characters use the controller of the lobby.
+        foreach (var animator in animators)
+            animator.Controller = Assets.Load<AnimatorController>("Animations/Body");
+
         var frame = 0;
         void Move()
         {

@@ -30,6 +30,9 @@ sealed class DroppedItem(Transform item, Figure figure, float length, int ground
 
     const float SearchDepth = 4;
 
+    /// <summary>How far the steps of stairs can be above their ramp, in metres.</summary>
+    const float MaxStep = 0.3f;
+
     /// <summary>The distance that it keeps from walls while it falls, in metres.</summary>
     const float WallDistance = 0.15f;
 
@@ -195,8 +198,12 @@ sealed class DroppedItem(Transform item, Figure figure, float length, int ground
     float HeightAt(Vector3 point, float searchStart)
     {
         point.Y = searchStart;
-        var isFound = Physics.Ray(point, -Vector3.UnitY, out var hit, SearchDepth, ground);
-        return isFound ? hit.Point.Y : searchStart - SearchDepth;
+        if (!Physics.Ray(point, -Vector3.UnitY, out var hit, SearchDepth, ground))
+            return searchStart - SearchDepth;
+
+        // For physics, stairs are a ramp. Don't let the item disappear in the steps that are drawn.
+        var drawnHeight = SceneRenderer.Light.HeightBelow(point, hit.Distance) ?? hit.Point.Y;
+        return drawnHeight < hit.Point.Y + MaxStep ? drawnHeight : hit.Point.Y;
     }
 
     /// <summary>Lays it across the highest parts of the ground. Returns false if it would not stay there.</summary>

@@ -140,8 +140,9 @@ sealed class ModelPainter
     /// <summary>Whether any of it can be in the picture.</summary>
     internal static bool IsSeen(DrawnModel model, in Eye eye)
     {
-        var margin = new Vector3(model.Reach, 0.5f, model.Reach);
-        return eye.Sees(model.Foot - margin, model.Foot + margin with { Y = model.Height + 0.2f });
+        // A vehicle may lie on its roof.
+        var margin = new Vector3(model.Reach);
+        return eye.Sees(model.Foot - margin, model.Foot + margin with { Y = MathF.Max(model.Height, model.Reach) });
     }
 
     int Draw(DrawnModel model, in Eye eye, SceneLight light, bool isOverlay, float opacity = 1)

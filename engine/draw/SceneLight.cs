@@ -27,6 +27,15 @@ sealed class SceneLight(Daylight day, LightProbes? probes = null, RayTree? block
         return (above * 1.25f + new Vector3(missing), below * 1.25f + new Vector3(missing * 0.5f));
     }
 
+    /// <summary>The height of the nearest surface below a point, as it is drawn. Null if there is none nearby.</summary>
+    public float? HeightBelow(Vector3 point, float depth)
+    {
+        if (blockers?.Cast(point, -Vector3.UnitY, depth, stopsAtFirst: false, out var hit) != true)
+            return null;
+
+        return point.Y - hit.Distance;
+    }
+
     /// <summary>
     /// The visible fraction of the sun at four heights above a point, with four rays each. This lets a shadow move up
     /// a body that walks into it.

@@ -176,4 +176,15 @@ public class ModelTests : EngineFixture
         man.SetActive(false);
         Assert.Empty(SceneRenderer.Models);
     }
+
+    /// <summary>The origin of a vehicle is at its wheels, which are above the rest while it lies on its roof.</summary>
+    [Fact]
+    public void A_vehicle_on_its_roof_is_drawn()
+    {
+        var vehicle = new DrawnModel { Reach = 4.5f, Foot = new Vector3(0, 2, 0) };
+        // Through a scope, only its lower half is visible.
+        var down = Angles.ToRotation(new Vector3(7, 0, 0));
+        var eye = new Eye(new Vector3(0, 1.6f, -10), down, fieldOfView: 6, aspect: 1, near: 0.1f, far: 100);
+        Assert.True(ModelPainter.IsSeen(vehicle, eye));
+    }
 }

@@ -28,7 +28,7 @@ sealed class DroppedItem(Transform item, Figure figure, float length, int ground
     /// <summary>The height above the item at which the search for the ground starts, in metres.</summary>
     const float SearchHeight = 0.5f;
 
-    const float SearchDepth = 4;
+    const float SearchDepth = 100;
 
     /// <summary>How far the steps of stairs can be above their ramp, in metres.</summary>
     const float MaxStep = 0.3f;

@@ -9,14 +9,17 @@ sealed class DrawnFigure : IDisposable
 {
     readonly string[] bones;
     readonly List<Blocker> triangles;
-    readonly RayTree surface;
+
+    /// <summary>Only built for rays.</summary>
+    RayTree? surface;
 
     DrawnFigure(string[] bones, List<Blocker> triangles)
     {
         this.bones = bones;
         this.triangles = triangles;
-        surface = new RayTree(triangles);
     }
+
+    RayTree Surface => surface ??= new RayTree(triangles);
 
     public static DrawnFigure Of(Equip3 body)
     {
@@ -74,13 +77,13 @@ sealed class DrawnFigure : IDisposable
     /// <summary>Finds the first visible point on a ray, and the name of the bone that it belongs to.</summary>
     public bool Ray(Vector3 from, Vector3 direction, out Vector3 point, out string bone)
     {
-        var isHit = surface.Cast(from, direction, float.MaxValue, stopsAtFirst: false, out var hit);
+        var isHit = Surface.Cast(from, direction, float.MaxValue, stopsAtFirst: false, out var hit);
         point = from + direction * hit.Distance;
         bone = isHit ? bones[triangles[hit.Blocker].Bone] : "";
         return isHit;
     }
 
-    public bool IsHit(Vector3 from, Vector3 direction) => surface.IsBlocked(from, direction, float.MaxValue);
+    public bool IsHit(Vector3 from, Vector3 direction) => Surface.IsBlocked(from, direction, float.MaxValue);
 
     /// <summary>The highest z that is drawn, for some of the bones.</summary>
     public float MaxZ(Func<string, bool> isCounted) => triangles
@@ -90,5 +93,5 @@ sealed class DrawnFigure : IDisposable
     /// <summary>The corners of all triangles.</summary>
     public IEnumerable<Vector3> Corners => triangles.SelectMany(t => new[] { t.A, t.B, t.C });
 
-    public void Dispose() => surface.Dispose();
+    public void Dispose() => surface?.Dispose();
 }

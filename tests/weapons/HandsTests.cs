@@ -65,12 +65,12 @@ public class HandsTests : PracticeFixture
     }
 
     [Fact]
-    public void A_weapon_is_put_away_and_drawn_within_the_view()
+    public void Weapons_are_put_away_drawn_and_thrown_within_the_view()
     {
         var eye = SceneObject.Create("eye").Transform;
         foreach (var animator in AllWeapons())
         {
-            foreach (var state in new[] { "Unequip", "Equip" })
+            foreach (var state in new[] { "Unequip", "Equip", "Fire2" })
             {
                 for (var time = 0f; time < 1; time += 0.11f)
                 {

@@ -315,7 +315,8 @@ public sealed partial class Match
                 p.Write(other.Life.WeaponSlot);
             }
         });
-        foreach (var other in known.Where(f => f.IsCrouched || f.Life.IsWalking))
+        // Also of those who stand: the player may have missed that they no longer crouch.
+        foreach (var other in known)
             SendPosture(other, [fighter]);
 
         foreach (var other in known.Where(f => f.Life.TakenWeapon is not null))

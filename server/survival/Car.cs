@@ -20,7 +20,18 @@ public sealed class Car(int number, TableRow kind, MapPoint start)
 
     public int Oil { get; set; } = kind.Int("OIL");
 
-    public Fighter? Driver { get; set; }
+    public Fighter? Driver
+    {
+        get;
+        set
+        {
+            field = value;
+            LastDriver = value ?? LastDriver;
+        }
+    }
+
+    /// <summary>The driver, or the last one. Null if nobody has driven it yet.</summary>
+    public Fighter? LastDriver { get; private set; }
 
     /// <summary>When the driver got in.</summary>
     public double BoardingTime { get; set; }

@@ -86,27 +86,33 @@ public sealed class Cars
     }
 
     /// <summary>
-    /// Tells a late joiner about the vehicles. The client creates them when a message on the other connection
-    /// arrives, which a datagram would overtake. So this is sent a little later, and then once more.
+    /// Tells a player about the vehicles that aren't as they were at the start. A late joiner's client creates them when
+    /// a message on the other connection arrives, which a datagram would overtake. So this is sent a little later, and
+    /// then once more.
     /// </summary>
-    public void SendState(Fighter late)
+    public void SendState(Fighter player)
     {
         foreach (var seconds in (ReadOnlySpan<int>)[1, 5])
             match.Loop.After(TimeSpan.FromSeconds(seconds), Send);
 
         void Send()
         {
-            if (!match.IsRunning || !match.Fighters.Contains(late))
+            if (!match.IsRunning || !match.Fighters.Contains(player))
                 return;
 
-            foreach (var car in cars.Where(c => c.Driver is not null || !c.IsIntact))
+            foreach (var car in cars.Where(c => c.LastDriver is not null || !c.IsIntact))
             {
-                // Nobody reports a wreck that doesn't move.
-                SendPosition([late], car, speed: 0);
-                var notice = car.IsIntact
-                    ? NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE
-                    : NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE;
-                match.Server.Send([late], notice, car.WriteState);
+                // Nobody reports a vehicle that doesn't move.
+                SendPosition([player], car, speed: 0);
+                // Without this, a driver whose exit the player has missed would stay invisible.
+                if (car.Driver is null)
+                    match.Server.Send([player], NG_GAME_PROTOCOL_RIDE_OFF_TRANSPORT_NOTICE,
+                        p => car.WriteState(p, car.LastDriver));
+                else if (car.IsIntact)
+                    match.Server.Send([player], NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, car.WriteState);
+
+                if (!car.IsIntact)
+                    match.Server.Send([player], NG_GAME_PROTOCOL_EXPLOSION_TRANSPORT_NOTICE, car.WriteState);
             }
         }
     }

@@ -86,7 +86,12 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
             StartBuff(survivor, SurvivorItemType.SpeedUp, SpeedBoostTime);
     }
 
-    public override void SendState(Fighter fighter) => Cars.SendState(fighter);
+    public override void SendState(Fighter fighter)
+    {
+        Cars.SendState(fighter);
+        Match.Server.Send([fighter], NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE, WriteZone);
+        Match.Server.Send([fighter], NG_GAME_PROTOCOL_USER_COUNT_NOTICE, WriteCounts);
+    }
 
     void WriteCounts(Packet packet) => packet.WriteInts(survivors.Count, Remaining.Count());
 

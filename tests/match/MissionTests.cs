@@ -156,13 +156,17 @@ public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_REQ));
     }
 
-    [Fact]
-    public void Late_joiners_see_the_remaining_time_of_the_bomb()
+    /// <summary>They don't know when the bomb was planted, so its timer shows the time left in the round.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Late_joiners_and_players_after_an_outage_see_the_remaining_time_of_the_bomb(bool isLateJoiner)
     {
-        // The time left in the round. Late joiners don't know when the bomb was planted, so its timer shows this time.
         const float secondsLeft = 20.5f;
         SendFromMatch(NG_TIMER_ACK, secondsLeft);
-        JoinLate();
+        if (isLateJoiner)
+            JoinLate();
+
         Host.Run(0.2);
         SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OtherId, 1);
         Assert.Equal(("20", true), (Panel.T_sec.Value, Panel.BlastingMissionTimer.IsShown));

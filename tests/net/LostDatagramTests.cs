@@ -440,6 +440,31 @@ public class LostDatagramTests : TwoClientsFixture
         Assert.Empty(FindDifferences());
     }
 
+    /// <summary>Also what is over by then: Otto would stay invisible in the vehicle, and crouched.</summary>
+    [Fact]
+    public void After_an_outage_a_player_knows_what_has_changed_in_a_survival_match()
+    {
+        StartMatch(EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_DESERT, goal: 0);
+        Play(Otto, "hold Sit", "wait 1", "find Car", "press GetItem", "wait 2");
+        var before = Nora.DescribeMatch();
+        Assert.Contains(before, entry => entry.Key.EndsWith("driver") && entry.Value == "Otto");
+        Assert.Equal("True", before["Otto crouches"]);
+
+        NorasNetwork.IsDown = true;
+        Play(Otto, "release Sit", "press PickUp", "wait 1", "key Forward 1");
+        OnServer(match =>
+        {
+            var zone = ((SurvivalRules)match.Rules).Zone;
+            zone.MoveTo(new Vector3(20, 0, 30));
+            match.Relay(NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE,
+                p => { p.Write(zone.Radius); p.Write(zone.Centre.X); p.Write(zone.Centre.Z); });
+        });
+        Play(7);
+        NorasNetwork.IsDown = false;
+        Play(8);
+        Assert.Empty(FindDifferences());
+    }
+
     [Theory]
     [MemberData(nameof(Mishaps))]
     public void Items(Mishap mishap)

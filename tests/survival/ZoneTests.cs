@@ -60,6 +60,9 @@ public class ZoneTests() : SurvivalFixture(MAP_INDEX.MAP_SURVIVAL_SHANGHA)
             Assert.Equal(TLanguageManager.GetText(warning), Display.Message.Value);
             Assert.False(Display.Arrow.MagDamage.IsShown);
             Host.Run(4.5, delta: 0.1f);
+            // After an outage, the server sends the time again. The warning doesn't return.
+            SendFromMatch(NG_TIMER_ACK, minutes * 60f - 4);
+            Host.Run(0.1);
         }
 
         var rightEdge = new Vector3(halfWidth - margin, 0, 0);

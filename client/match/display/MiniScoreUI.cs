@@ -62,14 +62,18 @@ public class MiniScoreUI : Component
         }
     }
 
-    /// <summary>Called when the server has started the clock.</summary>
+    /// <summary>
+    /// Called when the server has started the clock. It also sends the time after an outage. In survival, the warnings
+    /// then don't start again.
+    /// </summary>
     /// <param name="_gameTime">In seconds.</param>
     public void StartTimeUI(float _gameTime)
     {
         GameTime = _gameTime;
         timeValue = 0;
+        var wasRunning = isTimerOn;
         isTimerOn = true;
-        if (CurrentGaemMode == EGameModeType.MODETYPE_SURVIVOR)
+        if (CurrentGaemMode == EGameModeType.MODETYPE_SURVIVOR && !wasRunning)
             SurvivorUI.OrNull()?.startCount();
     }
 

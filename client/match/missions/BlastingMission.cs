@@ -190,13 +190,13 @@ public class BlastingMission : Mission
 
     void StartTimer()
     {
-        // A late joiner finds the bomb already ticking. It can't last longer than the round.
-        if (LocalPlayer is { Status.IsWatch: true })
-        {
-            var round = InGameUI.instance!.miniScoreUI;
-            if (round is { isTimerOn: true, RemainTime: >= 0 })
-                TimeLimit = Math.Min(MapMissions.BombFuse, (int)round.RemainTime);
-        }
+        // A late joiner finds the bomb already ticking, and so does a player after an outage. The server has sent them
+        // the time that is left. The bomb can't last longer than the round.
+        var round = InGameUI.instance!.miniScoreUI;
+        var secondsLeft = (int)(round.GameTime - round.timeValue);
+        var mayTick = LocalPlayer is { Status.IsWatch: true } || round.GameTime < MapMissions.BombFuse;
+        if (mayTick && round.isTimerOn && secondsLeft >= 0)
+            TimeLimit = Math.Min(MapMissions.BombFuse, secondsLeft);
 
         Panel.BlastingMissionTimer.SetActive(true);
         timer?.Stop();

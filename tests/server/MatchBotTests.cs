@@ -34,23 +34,26 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
             return;
 
         // Over many matches, neither team wins more than 70 % of the rounds. Attackers complete their mission now and
-        // then, so bombs also explode.
+        // then, so bombs also explode. Grenades rarely kill team mates.
         const int matchCount = 32;
         var redRounds = 0;
         var blueRounds = 0;
         var missions = 0;
+        var teamKills = 0;
         for (var i = 0; i < matchCount; i++)
         {
             var match = Watch(arena, arena.Start(Rounds, map, size: 10)).Match;
             redRounds += ((TeamRules)match.Rules).ScoreOf(eTEAMFLAG.REDTEAM);
             blueRounds += ((TeamRules)match.Rules).ScoreOf(eTEAMFLAG.BLUETEAM);
             missions += match.Players.Where(f => f.Team == eTEAMFLAG.REDTEAM).Sum(f => f.Missions);
+            teamKills += match.Players.Sum(f => f.TeamKills);
         }
 
         output.WriteLine($"{scene} {MapMissions.Of(map)}: red {redRounds}, blue {blueRounds}, "
-            + $"{missions} by the attackers' mission; solo {solo.Seconds:F0} s");
+            + $"{missions} by the attackers' mission; {teamKills} team kills; solo {solo.Seconds:F0} s");
         Assert.InRange((float)redRounds / (redRounds + blueRounds), 0.3, 0.7);
         Assert.True(missions > 0);
+        Assert.InRange(teamKills, 0, matchCount);
     }
 
     /// <summary>

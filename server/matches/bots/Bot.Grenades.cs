@@ -147,7 +147,10 @@ public sealed partial class Bot
 
         return name == GrenadeRules.Flash || !match.Players.Any(mate =>
             mate is { IsAlive: true, Position: { } place } && !fighter.IsEnemy(mate)
-                && Vector3.Distance(end, place) <= radius && match.Grenades.CanHurt(fighter, mate));
+                && Vector3.Distance(end, place) <= radius + MarginFor(mate) && match.Grenades.CanHurt(fighter, mate));
+
+        // Bots keep away from the grenades of their team. A player may run there until the grenade explodes.
+        static float MarginFor(Fighter mate) => mate.Player.IsBot ? 0 : 10;
     }
 
     /// <summary>Continues the current throw. Returns whether the bot is still throwing.</summary>
@@ -174,8 +177,8 @@ public sealed partial class Bot
     }
 
     /// <summary>
-    /// Runs from a grenade that is about to explode nearby. The higher its skill, the sooner a bot notices the grenades
-    /// of others. It knows where its own will explode. Returns whether the bot is running or about to throw a grenade.
+    /// Runs from a grenade that is about to explode nearby. Returns whether the bot is running or about to throw a
+    /// grenade.
     /// </summary>
     bool FleeGrenade()
     {
@@ -201,13 +204,22 @@ public sealed partial class Bot
         return false;
     }
 
-    /// <summary>Where the bot thinks that a grenade will explode. Null if it hasn't noticed the grenade.</summary>
+    /// <summary>
+    /// Where the bot thinks that a grenade will explode. Null if it hasn't noticed the grenade. The higher its skill,
+    /// the sooner a bot notices an enemy's grenade. It knows the target of its own, and of those of its team, because
+    /// the thrower shouts.
+    /// </summary>
     Vector3? KnownDanger(Grenades.Flight flight)
     {
+        const float timeAfterShout = 2;
         if (flight.Thrower == fighter)
             return flight.ExpectedEnd;
 
-        var hasNoticed = flight.Fuse <= float.Lerp(0.5f, 1.3f, skill.Level);
-        return hasNoticed && match.Grenades.CanHurt(flight.Thrower, fighter) ? flight.Position : null;
+        var isFromEnemy = fighter.IsEnemy(flight.Thrower);
+        var noticedAt = isFromEnemy ? float.Lerp(0.5f, 1.3f, skill.Level) : timeAfterShout;
+        if (flight.Fuse > noticedAt || !match.Grenades.CanHurt(flight.Thrower, fighter))
+            return null;
+
+        return isFromEnemy ? flight.Position : flight.ExpectedEnd ?? flight.Position;
     }
 }

@@ -10,17 +10,16 @@ uniform vec4 sunAt;                         // share of the sun at four heights
 uniform float foot, heightStep, rim, lift;
 uniform float limbs;                        // 1 if the bones run along their x axes, otherwise 0
 uniform vec2 team;                          // share of the accent in surfaces of their own colour, and the light of all but the accent
-uniform vec2 kept;                          // 0 removes the gloss, and the colours of all but the accent
+uniform vec2 kept;                          // 0 removes the gloss, and turns colours into equally bright grey
 out vec3 finished;
 
 void main() {
     vec3 p = toWorld(vec4(point, 1)), n = normalize(toWorld(vec4(normal.xyz, 0)));
     float slot = floor(extra.x / 16.), open = extra.z / 255.;
-    vec3 albedo = color.rgb;
+    vec3 albedo = mix(vec3(dot(color.rgb, vec3(.3, .59, .11))), color.rgb, kept.y);
     if (slot == 0.) albedo = mix(albedo, accent * .7, team.x);
     if (slot == 1.) albedo *= accent;
     if (slot == 2.) albedo *= cloth;
-    if (slot != 1.) albedo = mix(vec3(.5), albedo, kept.y);
     albedo *= albedo;
 
     float height = clamp((p.y - foot) / heightStep, 0., 2.999);

@@ -163,7 +163,11 @@ sealed class ModelPainter
         tint *= tint * (3 - 2 * tint);
         var accent = model.SlotColors[ModelShape.AccentSlot];
         program.Set("accent", accent);
-        program.Set("cloth", Vector3.Lerp(model.SlotColors[ModelShape.ClothSlot], accent * 0.85f, tint * 0.68f));
+        var cloth = model.SlotColors[ModelShape.ClothSlot];
+        if (!model.HasColors)
+            cloth = new Vector3(Vector3.Dot(cloth, new Vector3(0.3f, 0.59f, 0.11f)));
+
+        program.Set("cloth", Vector3.Lerp(cloth, accent * 0.85f, tint * 0.68f));
         // How much of the team colour other surfaces take, and how much light is added to them.
         program.Set("team", new Vector2(model.IsFigure ? 0.3f * tint : 0, 0.3f * tint));
         // The light that is added to the team colour itself.

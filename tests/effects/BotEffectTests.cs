@@ -8,58 +8,47 @@ public class BotEffectTests : EngineFixture
 {
     static readonly HitBox.Part[] Parts = [HitBox.Part.Head, HitBox.Part.Arm, HitBox.Part.Leg, HitBox.Part.Body];
 
-    /// <summary>A helmet, plates and boots, with their protection in percent.</summary>
-    [Fact]
-    public void Armour_reduces_the_damage_by_bots()
+    /// <summary>Without anything, and with a helmet, plates and boots. Their protection is in percent.</summary>
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(22, 26, 12, "B002", "B008", "B027")]
+    public void Armour_reduces_the_damage_by_bots(float head, float upper, float legs, params string[] worn)
     {
         using var arena = new BotArena(Data, seed: 4);
         var match = Start(arena, EGameModeType.MODETYPE_SINGLE);
-        var shooter = match.Players.First(f => match.MainWeapon(f) is { Group: WeaponGroups.Rifle });
+        // A weak bot would hardly ever hit the head.
+        var shooter = match.Players.Where(f => match.MainWeapon(f) is { Group: WeaponGroups.Rifle })
+            .MaxBy(f => Skill.Of(f.Player.Account).Level)!;
         var target = match.Players.First(f => f != shooter);
-        var rifle = match.MainWeapon(shooter)!;
-        Wear();
-        Assert.Equal(DamageWith(default), DamageOfHits());
-        Wear("B002", "B008", "B027");
-        Assert.Equal(DamageWith(new Armour(Head: 22, Upper: 26, Legs: 12)), DamageOfHits());
-
-        void Wear(params string[] codes) => arena.RunWhile(() =>
+        var account = target.Player.Account;
+        account.Emblem = account.Title = 0;
+        account.Character!.Worn = new int[OwnedCharacter.OutfitSlotCount];
+        for (var i = 0; i < worn.Length; i++)
         {
-            var account = target.Player.Account;
-            account.Emblem = account.Title = 0;
-            account.Character!.Worn = new int[OwnedCharacter.OutfitSlotCount];
-            for (var i = 0; i < codes.Length; i++)
-            {
-                account.Items.Add(new Item { Serial = account.NextSerial(), Code = codes[i] });
-                account.Character.Worn[i] = account.LastSerial;
-            }
-
-            return false;
-        });
-
-        IEnumerable<int> DamageWith(Armour armour) =>
-            Parts.Select(part => HitRules.Damage(rifle.Group, rifle.Damage, part, armour)).Distinct().Order();
-
-        // The different numbers of hit points that the shots of some minutes take.
-        IEnumerable<int> DamageOfHits()
-        {
-            // Only a few of them hit the head.
-            const int shots = 800;
-            var seen = new HashSet<int>();
-            var fired = 0;
-            arena.RunWhile(() =>
-            {
-                seen.Add(short.MaxValue - target.HitPoints);
-                fired += shooter.LastShot == match.Loop.Time ? 1 : 0;
-                foreach (var fighter in match.Players)
-                    fighter.HitPoints = fighter == shooter || fighter == target ? short.MaxValue : 0;
-
-                target.Position = shooter.Position + new Vector3(0, 0, 3);
-                return fired < shots && match.IsRunning;
-            });
-            // The first value is from before the target has that many hit points.
-            const int maxDamage = 1000;
-            return seen.Where(damage => damage is > 0 and < maxDamage).Order();
+            account.Items.Add(new Item { Serial = account.NextSerial(), Code = worn[i] });
+            account.Character.Worn[i] = account.LastSerial;
         }
+
+        var rifle = match.MainWeapon(shooter)!;
+        var armour = new Armour(head, upper, legs);
+        var expected = Parts.Select(part => HitRules.Damage(rifle.Group, rifle.Damage, part, armour))
+            .Distinct().Order().ToArray();
+        var seen = new SortedSet<int>();
+        arena.RunWhile(() =>
+        {
+            // At first, the target has fewer hit points.
+            const int maxDamage = 1000;
+            var damage = short.MaxValue - target.HitPoints;
+            if (damage is > 0 and < maxDamage)
+                seen.Add(damage);
+
+            foreach (var fighter in match.Players)
+                fighter.HitPoints = fighter == shooter || fighter == target ? short.MaxValue : 0;
+
+            target.Position = shooter.Position + new Vector3(0, 0, 3);
+            return seen.Count < expected.Length && match.IsRunning;
+        });
+        Assert.Equal(expected, seen);
     }
 
     /// <summary>

@@ -109,6 +109,16 @@ public sealed class Loot(Match match, Arena arena)
             p => Write(p, added.FindAll(pickUp => pickUps.GetValueOrDefault(pickUp.Index) == pickUp)));
     }
 
+    /// <summary>
+    /// Tells a player about all pick-ups. Those that are gone by then disappear when the player tries to take them.
+    /// </summary>
+    public void SendState(Fighter player)
+    {
+        const int maxPerDatagram = 100;
+        foreach (var part in pickUps.Values.Chunk(maxPerDatagram))
+            match.Server.Send([player], NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE, p => Write(p, part));
+    }
+
     List<int> FreeSpawnPoints() => [.. Enumerable.Range(0, arena.Items.Count).Where(i => !pickUps.ContainsKey(i))];
 
     public PickUp Place(int index, SurvivorItemType kind)
@@ -190,6 +200,10 @@ public sealed class Loot(Match match, Arena arena)
             p.Write((ushort)pickUp.Codes.Length);
             p.WriteInts(pickUp.Codes);
         });
+        // The player has missed that somebody has taken it. A refusal hides it. Clients ignore one to the player's own
+        // id if the player has taken something there before.
+        if (!pickUps.ContainsKey(index))
+            SendTaken([finder.Fighter], isTaken: false, finder: null, new Prize(index, Code: 0, Grade: 0));
     }
 
     /// <summary>
@@ -247,11 +261,11 @@ public sealed class Loot(Match match, Arena arena)
         match.SayAgain(prize, () => SendTaken([winner.Fighter], isTaken: true, winner, prize));
     }
 
-    void SendTaken(IEnumerable<Fighter> to, bool isTaken, Survivor finder, Prize prize) =>
+    void SendTaken(IEnumerable<Fighter> to, bool isTaken, Survivor? finder, Prize prize) =>
         match.Server.Send(to, NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK, p =>
         {
             p.Write(isTaken ? 0 : 1); // result
-            p.Write(finder.Fighter.Id);
+            p.Write(finder?.Fighter.Id ?? (ushort)0);
             p.WriteInts(prize.Index, prize.Code);
             p.Write(prize.Grade);
         });

@@ -89,6 +89,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     public override void SendState(Fighter fighter)
     {
         Cars.SendState(fighter);
+        Loot.SendState(fighter);
         Match.Server.Send([fighter], NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE, WriteZone);
         Match.Server.Send([fighter], NG_GAME_PROTOCOL_USER_COUNT_NOTICE, WriteCounts);
     }

@@ -445,16 +445,23 @@ public class LostDatagramTests : TwoClientsFixture
     public void After_an_outage_a_player_knows_what_has_changed_in_a_survival_match()
     {
         StartMatch(EGameModeType.MODETYPE_SURVIVOR, MAP_INDEX.MAP_SURVIVAL_DESERT, goal: 0);
+        Place(Stealth);
+        var start = default(Vector3);
+        OnServer(_ => start = PlayerOnServer("Nora").Position!.Value);
         Play(Otto, "hold Sit", "wait 1", "find Car", "press GetItem", "wait 2");
         var before = Nora.DescribeMatch();
         Assert.Contains(before, entry => entry.Key.EndsWith("driver") && entry.Value == "Otto");
         Assert.Equal("True", before["Otto crouches"]);
 
         NorasNetwork.IsDown = true;
-        Play(Otto, "release Sit", "press PickUp", "wait 1", "key Forward 1");
+        Play(Otto, "release Sit", "press PickUp", "wait 1");
+        StandAt(Otto, start);
+        Play(Otto, "find Stealth", "press GetItem", "wait 1");
         OnServer(match =>
         {
-            var zone = ((SurvivalRules)match.Rules).Zone;
+            var rules = (SurvivalRules)match.Rules;
+            rules.Loot.Announce([rules.Loot.Place(index: 1, Rader)]);
+            var zone = rules.Zone;
             zone.MoveTo(new Vector3(20, 0, 30));
             match.Relay(NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE,
                 p => { p.Write(zone.Radius); p.Write(zone.Centre.X); p.Write(zone.Centre.Z); });
@@ -462,6 +469,9 @@ public class LostDatagramTests : TwoClientsFixture
         Play(7);
         NorasNetwork.IsDown = false;
         Play(8);
+        // She still sees what Otto has taken, until she tries to take it.
+        Assert.Contains(FindDifferences(), line => line.EndsWith($"| {Stealth} | "));
+        Play(Nora, "find Stealth", "press GetItem", "wait 1");
         Assert.Empty(FindDifferences());
     }
 

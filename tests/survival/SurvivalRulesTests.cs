@@ -215,6 +215,13 @@ public partial class SurvivalRulesTests : ServerFixture
         Assert.Equal(1, await Drink(copies: 1));
         Assert.Equal((1, Fighter.FullHealth), (Of(neo).Potions, HitPoints(neo)));
 
+        // Nobody can drink what they don't have.
+        await OnLoop(() => Of(neo).Potions = 0);
+        SkipTime(RequestRules.RepetitionTime);
+        await Hit(trinity, neo, damage: 90);
+        await Drink(copies: 1);
+        Assert.Equal((0, 10), (Of(neo).Potions, HitPoints(neo)));
+
         // Returns the number of answers.
         async Task<int> Drink(int copies)
         {

@@ -107,7 +107,7 @@ sealed class DroppedItem(Transform item, Figure figure, float length, int ground
         if (!isAtRest)
         {
             Follow(hand.Position);
-            Fall(hand.Position, delta);
+            Fall(hand.Position, MathF.Min(delta, Clock.LongestMove));
         }
 
         // The hand may have moved the item with it.
@@ -130,7 +130,8 @@ sealed class DroppedItem(Transform item, Figure figure, float length, int ground
     void Fall(Vector3 hand, float delta)
     {
         var sideways = velocity with { Y = 0 };
-        if (sideways != default && Physics.Ray(position, sideways, out _, WallDistance, ground))
+        var distance = WallDistance + sideways.Length() * delta;
+        if (sideways != default && Physics.Ray(position, sideways, out _, distance, ground))
             velocity -= sideways;
 
         velocity.Y -= Gravity * delta;

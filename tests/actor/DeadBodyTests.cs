@@ -14,12 +14,17 @@ public class DeadBodyTests : PracticeFixture
     /// <summary>Kills the target and waits until the body lies still.</summary>
     void Kill(Vector3 position, Vector3 direction)
     {
+        Shoot(position, direction);
+        Host.Run(3);
+        Assert.False(target.Status.IsAlive);
+    }
+
+    void Shoot(Vector3 position, Vector3 direction)
+    {
         target.SetPosition(position);
         target.Move!.OtherTick(position, new Vector3(0, 180, 0), dir: default);
         Host.Run(0.5);
         target.Damage(1000, direction, target.m_rigidbodys[0], Own, HitBox.Part.Body, "");
-        Host.Run(3);
-        Assert.False(target.Status.IsAlive);
     }
 
     [Fact]
@@ -73,6 +78,21 @@ public class DeadBodyTests : PracticeFixture
         Host.Run(3);
         Assert.True(target.Status.IsAlive);
         Assert.Equal(held, Items().ConvertAll(i => i.LocalPosition));
+    }
+
+    [Fact]
+    public void The_weapon_of_a_dead_character_does_not_pass_through_a_wall_in_a_long_frame()
+    {
+        var wall = SceneObject.Create("wall");
+        wall.Layer = Layers.NumberOf("Stone");
+        wall.Transform.Position = new Vector3(13.2f, 1, 9);
+        wall.Add<BoxCollider>().Size = new Vector3(0.1f, 3, 8);
+        Shoot(new Vector3(13.9f, 0.1f, 9), Down);
+        Host.Run(0.1);
+        Host.Step(1);
+        Host.Step();
+        var weapon = target.Owner.GetBelow<HeldItem>()!.Transform;
+        Assert.True(weapon.Position.X > wall.Transform.Position.X, $"it lies at {weapon.Position}");
     }
 
     static float HeightAboveGround(Vector3 point)

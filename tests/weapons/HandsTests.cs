@@ -55,6 +55,11 @@ public class HandsTests : PracticeFixture
         {
             for (var y = 0.5f; y < rows; y++)
             {
+                // The list of weapons is displayed there.
+                var isCovered = x / columns > 0.7f && y / rows < 0.2f;
+                if (isCovered)
+                    continue;
+
                 var direction = new Vector3((x / columns * 2 - 1) * Spread * Aspect, (y / rows * 2 - 1) * Spread, 1);
                 if (hands.Ray(default, direction, out _, out var bone) && bone == "Magazine")
                     count++;

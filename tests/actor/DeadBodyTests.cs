@@ -49,6 +49,20 @@ public class DeadBodyTests : PracticeFixture
         }
     }
 
+    [Fact]
+    public void Dead_players_see_their_own_body_wherever_it_falls()
+    {
+        Own.SetPosition(TopOfStairs);
+        Host.Run(0.5);
+        Own.Damage(1000, Down, Own.m_rigidbodys[0], target, HitBox.Part.Body, "");
+        Host.Run(1.9);
+        var camera = Own._PlayerCamera!.Transform;
+        var body = Own.m_rigidbodys[0].Transform.Position;
+        Assert.True(Vector3.Distance(body, Own.Transform.Position) > 1, "the body has not fallen");
+        var cosine = Vector3.Dot(camera.Forward, Vector3.Normalize(body - camera.Position));
+        Assert.InRange(float.RadiansToDegrees(MathF.Acos(cosine)), 0, 25);
+    }
+
     /// <summary>It lies there until the character respawns with it in the hand.</summary>
     [Theory]
     [InlineData("KESTREL 7", 13.9f, 0.1f, 9)]

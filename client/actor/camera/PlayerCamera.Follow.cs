@@ -19,7 +19,7 @@ public partial class PlayerCamera
     /// The minimum angle in degrees at which dead players look down at their own body. From a lower angle, it would be
     /// below the picture.
     /// </summary>
-    const float MinBodyPitch = 45;
+    const float MinBodyPitch = 55;
 
     /// <summary>The near plane of the orbiting view, in metres, so that nothing is clipped.</summary>
     const float FollowNear = 0.0005f;
@@ -42,6 +42,9 @@ public partial class PlayerCamera
     /// <summary>Whether the near plane moves closer while following a player. Only false on the valley map.</summary>
     bool isCanNear = true;
 
+    /// <summary>The distance that the view has followed the player's own body from the place of death.</summary>
+    Vector3 bodyShift;
+
     /// <summary>
     /// The height of the view when the player drowned. The body continues to sink, but the view doesn't.
     /// </summary>
@@ -56,6 +59,7 @@ public partial class PlayerCamera
     /// </summary>
     public void Death()
     {
+        bodyShift = default;
         m_deathRoutine = StartRoutine(ShowOwnBody());
 
         IEnumerator ShowOwnBody()
@@ -188,6 +192,9 @@ public partial class PlayerCamera
     void Orbit(Vector3 centre)
     {
         var isOwnBody = m_target == Character.MyPlayer;
+        if (isOwnBody)
+            centre += FollowBody();
+
         var pitch = isOwnBody ? MathF.Max(xRotation, MinBodyPitch) : xRotation;
         // The yaw points from the player to the camera, which looks back. A positive pitch puts it above the player.
         var toCamera = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-pitch, yRotation, 0)));
@@ -201,5 +208,22 @@ public partial class PlayerCamera
         var distance = isBlocked ? wall.Distance - WallGap : FollowDistance;
         Transform.Position = centre + toCamera * distance;
         Transform.LookAt(centre);
+    }
+
+    /// <summary>
+    /// A dead body tumbles on, or falls down stairs, while its character stays where it died. The view follows smoothly,
+    /// because physics moves the body in steps.
+    /// </summary>
+    Vector3 FollowBody()
+    {
+        const float pull = 5;
+        if (m_target!.m_rigidbodys is [{ IsKinematic: false } pelvis, ..])
+        {
+            var shift = pelvis.Transform.Position - m_target.Transform.Position;
+            shift.Y = MathF.Min(0, shift.Y);
+            bodyShift = Vector3.Lerp(bodyShift, shift, 1 - MathF.Exp(-pull * Clock.Delta));
+        }
+
+        return bodyShift;
     }
 }

@@ -93,8 +93,8 @@ public partial class Weapon
             : PoolingManager.Effect.Create(name, parents, search: true);
 
     /// <summary>
-    /// Shows and plays a hit on a body, unless that is off in the options. The local player clearly hears whom they hit
-    /// at any distance, and in a lower pitch when they are hit. The fights of others are only heard nearby.
+    /// Shows and plays a hit on a body, unless that is off in the options. The local player hears their own hits at any
+    /// distance, and hits on themselves at a lower pitch. Hits between others are only heard nearby.
     /// </summary>
     /// <param name="target">Who was hit.</param>
     /// <param name="volume">From 0 to 1.</param>

@@ -42,7 +42,7 @@ public partial class PlayerCamera
     /// <summary>Whether the near plane moves closer while following a player. Only false on the valley map.</summary>
     bool isCanNear = true;
 
-    /// <summary>The distance that the view has followed the player's own body from the place of death.</summary>
+    /// <summary>How far the view has followed the player's own body from the place of death.</summary>
     Vector3 bodyShift;
 
     /// <summary>

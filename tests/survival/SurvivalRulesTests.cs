@@ -229,8 +229,9 @@ public partial class SurvivalRulesTests : ServerFixture
             for (var i = 0; i < copies; i++)
                 neo.SendToMatch(NG_GAME_PROTOCOL_USE_ITEM_REQ, neo.Id, SurvivorCodes.CodeOf(Potion));
 
-            await Do(trinity, NG_PLAY_LATENCY_REQ);
-            return neo.Match.TakeAll().Count(p => p.CommandID == (ushort)NG_GAME_PROTOCOL_USE_ITEM_ACK);
+            neo.SendToMatch(NG_PLAY_LATENCY_REQ, neo.Id);
+            var received = await neo.Match.ReceiveUntil(NG_PLAY_LATENCY_ACK);
+            return received.Count(p => p.CommandID == (ushort)NG_GAME_PROTOCOL_USE_ITEM_ACK);
         }
     }
 
@@ -262,8 +263,8 @@ public partial class SurvivalRulesTests : ServerFixture
         await Use(neo, Stun);
         await Hit(neo, trinity, 1);
         await Hit(neo, tank, 1);
-        Assert.Equal([trinity.Id], tank.Match
-            .TakeAll()
+        tank.SendToMatch(NG_PLAY_LATENCY_REQ, tank.Id);
+        Assert.Equal([trinity.Id], (await tank.Match.ReceiveUntil(NG_PLAY_LATENCY_ACK))
             .Where(p => p.CommandID == (ushort)NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE)
             .Select(p => BitConverter.ToUInt16(p.BufferRead!.Data[2..])));
 

@@ -77,15 +77,21 @@ public sealed class RawMatchClient : IDisposable
     public void SendBytes(ReadOnlySpan<byte> datagram) => socket.Send(datagram);
 
     /// <summary>Waits for the next message with this name and skips all others.</summary>
-    public async Task<Packet> Receive(Enum message)
+    public async Task<Packet> Receive(Enum message) => (await ReceiveUntil(message))[^1];
+
+    /// <summary>Waits for the next message with this name. Returns it and all others before it.</summary>
+    public async Task<List<Packet>> ReceiveUntil(Enum message)
     {
+        var received = new List<Packet>();
         using var timeout = new CancellationTokenSource(Timeout);
-        while (true)
+        while (received.Count == 0 || received[^1].CommandID != message.Number())
         {
             var size = await socket.ReceiveAsync(buffer.AsMemory(), timeout.Token);
-            if (frames.Decode(out var packet, buffer.AsSpan(0, size)) > 0 && packet!.CommandID == message.Number())
-                return packet;
+            if (frames.Decode(out var packet, buffer.AsSpan(0, size)) > 0)
+                received.Add(packet!);
         }
+
+        return received;
     }
 
     public Task<Packet> Ask(Enum message, Enum answer, Action<Packet>? write = null)

@@ -67,6 +67,18 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.True(Own._AutoFire.m_set);
     }
 
+    /// <summary>A phone has more of them, so they scroll there.</summary>
+    [Fact]
+    public void All_options_of_a_desktop_are_visible_at_once()
+    {
+        // This row is missing in rooms without auto fire.
+        Panel.hideAutoFire.SetActive(true);
+        Panel.SetModuleOnOff(true);
+        Host.Step();
+        var list = Panel.module.GetBelow<ScrollView>()!;
+        Assert.True(list.Content.Height <= list.Viewport.Height);
+    }
+
     [Fact]
     public void Escape_frees_the_pointer_and_asks_whether_to_leave()
     {

@@ -113,7 +113,11 @@ public class ClanScreenTests : LobbyFixture
         const int unknownResult = -9, done = 0;
         SendFromLobby(KX_CLAN_JOIN_ACK, unknownResult);
         AssertMessage(ClanTitle, Unavailable);
-        UIManager.instance.GetOpen<Popup_Clan_Invite>()!.OnClick_OK();
+        var invitation = UIManager.instance.GetOpen<Popup_Clan_Invite>()!;
+        // A click at the moment when the invitation appears doesn't count.
+        invitation.OnClick_OK();
+        Host.Run(0.5);
+        invitation.OnClick_OK();
         SendFromLobby(KX_CLAN_JOIN_ACK, done);
         AssertMessage(InvitationTitle, Joined);
         const ushort isInvited = 1;

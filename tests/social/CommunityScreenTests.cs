@@ -269,7 +269,7 @@ public class CommunityScreenTests : LobbyFixture
     }
 
     [Fact]
-    public void A_click_at_the_moment_when_an_invitation_appears_does_not_accept_it()
+    public void A_click_at_the_moment_when_an_invitation_appears_does_not_answer_it()
     {
         const ushort room = 4;
         const byte map = 27;
@@ -278,6 +278,9 @@ public class CommunityScreenTests : LobbyFixture
         var popup = Screens.GetOpen<Popup_InviteMessageUI>()!;
         Requests();
         popup.OnClick_GoRoom();
+        popup.OnClick_Exit();
+        popup.OnBackKey();
+        Assert.True(popup.Owner.IsShown);
         Assert.Empty(Requests());
         Host.Run(0.5);
         popup.OnClick_GoRoom();

@@ -132,7 +132,9 @@ public class SocialBotTests : NetFixture
             WaitForRows<ChatLine>(Bar.chattingObj.whisperScrollList[0].contentTr, 2).Select(line => line.Nick));
 
         // Some time after becoming friends, a bot invites a player without a clan.
-        WaitForScreen<Popup_Clan_Invite>().OnClick_OK();
+        var invitation = WaitForScreen<Popup_Clan_Invite>();
+        Host.Run(0.5);
+        invitation.OnClick_OK();
         PlayWithServerUntil(() => UserInfo.instance.myStats.clanData.clan_name == best.clanName);
         Assert.Equal(GradeInClan.GRADE_REGULAR, User.clan_in_grade);
     }

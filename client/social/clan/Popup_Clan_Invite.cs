@@ -1,7 +1,7 @@
 namespace Ironveil.Client;
 
 /// <summary>An invitation to a clan.</summary>
-public sealed class Popup_Clan_Invite : UIBase
+public sealed class Popup_Clan_Invite : UnrequestedPopup
 {
     public Text clan_name = null!;
     public Text invite_user = null!;
@@ -15,6 +15,7 @@ public sealed class Popup_Clan_Invite : UIBase
 
     public void Init(string inviter, string clanName, ClanIntroduction info)
     {
+        ShowQuestion();
         clan = clanName;
         clan_name.Value = PlayerText.OneLine(clanName);
         invite_user.Value = PlayerText.OneLine(inviter);
@@ -27,7 +28,11 @@ public sealed class Popup_Clan_Invite : UIBase
     }
 
     /// <summary>The server's answer closes the popup.</summary>
-    public void OnClick_OK() => LobbyClanUI.Clan_Join_Req(clan, isInvited: true);
+    public void OnClick_OK()
+    {
+        if (!IsUnread)
+            LobbyClanUI.Clan_Join_Req(clan, isInvited: true);
+    }
 
-    public void OnClick_Back() => OnClose();
+    public void OnClick_Back() => Decline();
 }

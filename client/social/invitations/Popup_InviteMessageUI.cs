@@ -1,17 +1,10 @@
 namespace Ironveil.Client;
 
 /// <summary>An invitation to a room. It closes when its time runs out.</summary>
-public sealed class Popup_InviteMessageUI : UIBase
+public sealed class Popup_InviteMessageUI : UnrequestedPopup
 {
     const int InviterText = 1967;
     const int AllowedText = 1942, RefusedText = 1943;
-
-    /// <summary>
-    /// In seconds. The popup opens by itself. A click at that moment was meant for the list below, not for accepting.
-    /// </summary>
-    const double ReactionTime = 0.4;
-
-    double openedAt;
 
     public Image mapImage = null!;
     public Text mapTypeText = null!;
@@ -43,7 +36,7 @@ public sealed class Popup_InviteMessageUI : UIBase
         roomID = id;
         roomPassword = Password;
         timeRemaining = _timeRemaining;
-        openedAt = Clock.Now;
+        ShowQuestion();
         if (GetImage(mapType, "MapImage", size: 0) is { } picture)
         {
             mapImage.Sprite = picture;
@@ -96,7 +89,7 @@ public sealed class Popup_InviteMessageUI : UIBase
     /// </summary>
     public void OnClick_GoRoom()
     {
-        if (Clock.Now < openedAt + ReactionTime)
+        if (IsUnread)
             return;
 
         waitingRoomUI.OrNull()?.InviteGoRoomInfo(roomID, roomPassword);
@@ -111,5 +104,5 @@ public sealed class Popup_InviteMessageUI : UIBase
         OnClose();
     }
 
-    public void OnClick_Exit() => OnClose();
+    public void OnClick_Exit() => Decline();
 }

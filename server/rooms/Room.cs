@@ -136,11 +136,8 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
 
     void MakeHost(Seat seat)
     {
+        // The member keeps their status. The clients aren't told about another one, and a host needs none to start.
         Host = seat;
-        // In the lobby the host is always ready. During a match the status says what a fighter is doing.
-        if (seat.Fighter is null)
-            seat.Status = StatusType.Ready;
-
         Notify(KX_CHANGEORDER_NOTICE, p =>
         {
             p.Write(seat.Player.Id);

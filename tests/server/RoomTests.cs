@@ -170,6 +170,8 @@ public class RoomTests : ServerFixture
         await host.Ask(KX_LEAVEROOM_REQ, KX_LEAVEROOM_ACK);
         (await guest.Receive(KX_CHANGEORDER_NOTICE)).Read(out ushort next);
         Assert.Equal(guest.Id, next);
+        // The clients haven't heard of any other status.
+        await OnLoop(() => Assert.Equal(StatusType.None, Server.FindPlayer(guest.Account)!.Seat!.Status));
 
         // A lost connection counts as leaving.
         guest.Dispose();

@@ -39,6 +39,38 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Assert.DoesNotContain(request, Datagrams());
     }
 
+    /// <summary>A firewall may block all datagrams, while the lobby server still answers.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_player_whom_the_match_server_never_answers_can_return_to_the_lobby(bool answersAfterAll)
+    {
+        const int cantReachMatch = 2114;
+        SendFromLobby(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
+        // Outages of half a minute end by themselves.
+        Host.Run(40);
+        Assert.False(Screens.IsOpen<TextUI>());
+        Host.Run(2);
+        Assert.Equal(TLanguageManager.GetText(cantReachMatch), Screens.GetOpen<TextUI>()!.text.Value);
+        Datagrams();
+        Requests();
+
+        // The client keeps asking. The message closes if it is no longer true.
+        Host.Run(1);
+        Assert.NotEmpty(Datagrams(NG_ENTER_REQ));
+        if (answersAfterAll)
+        {
+            SendFromMatch(NG_ENTER_ACK, OwnId);
+            Assert.False(Screens.IsOpen<TextUI>());
+            Assert.Equal(["KX_ENDDATALOADING_REQ"], Requests());
+            return;
+        }
+
+        Screens.GetOpen<TextUI>()!.Onclick_OK();
+        Assert.Contains(Requests(), r => NameOf(r) == nameof(KX_EXITGAME_REQ));
+        Assert.Equal(eSceneType.Lobby, LoadSceneManager.instance.currentScene);
+    }
+
     [Fact]
     public void Every_message_to_the_match_server_is_exact()
     {

@@ -11,8 +11,17 @@ public partial class Ingame : SceneBase
     /// <summary>Seconds between two attempts to connect to the match server.</summary>
     const float ConnectInterval = 0.5f;
 
+    /// <summary>
+    /// After this many seconds without an answer, something blocks the datagrams of the match server. An outage of the
+    /// whole network would have ended the connection to the lobby server by then, see <see cref="DeadConnection"/>.
+    /// </summary>
+    const double BlockedTime = 40;
+
     /// <summary>Width and height of the picture in the scope, in pixels.</summary>
     const int ScopeSize = 1024;
+
+    /// <summary>The match server can't be reached.</summary>
+    const int BlockedText = 2114;
 
     /// <summary>The current match. It stays set after the match.</summary>
     public static Ingame? Instance { get; private set; }
@@ -201,13 +210,30 @@ public partial class Ingame : SceneBase
 
     IEnumerator ConnectDedicateServerWithTimer()
     {
+        var isReported = false;
         yield return Wait.Seconds(ConnectInterval);
         while (!IsConnectedDedicate && Character.MyPlayer.OrNull() is { } player)
         {
             InGameSend.ConnectDedicateServer(player.Id, reconnectFlag: 0);
             yield return Wait.Seconds(ConnectInterval);
+            if (isReported || !IsBlocked)
+                continue;
+
+            isReported = true;
+            UIManager.instance.OpenTextUI(Texts.Notice, BlockedText, TextUIType.Netwrok, LeaveBlockedMatch);
         }
     }
+
+    /// <summary>
+    /// Whether no datagram of the match server arrives although the match is waiting for the player. The server also
+    /// ignores players whose match is over, and those who are leaving.
+    /// </summary>
+    bool IsBlocked => ending == Ending.None
+        && GameNet.UDP is { AwaitsAnswer: true } link && Clock.Now - link.QuietSince > BlockedTime
+        && !UIManager.instance.IsOpen<TextUI>() && !LoadSceneManager.instance.isChanging;
+
+    /// <summary>Callback of the message that the match server can't be reached. No other message has this one.</summary>
+    static void LeaveBlockedMatch(bool isOK) => InGameReceive.GoToLobby(isOK);
 
     public void DedicateServerConnectComplete(ushort id)
     {
@@ -215,6 +241,9 @@ public partial class Ingame : SceneBase
             return;
 
         IsConnectedDedicate = true;
+        if (UIManager.instance.GetOpen<TextUI>() is { } message && message.callback == LeaveBlockedMatch)
+            message.OnClose();
+
         InGameSend.ReadyToSend = true;
         InGameSend.EndLoadingDataReqToGameServer();
     }

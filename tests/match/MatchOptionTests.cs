@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Ironveil.Tests;
 
 /// <summary>The options during a match, and leaving it.</summary>
@@ -104,6 +106,27 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Panel.OnClick_Options();
         Assert.Equal((false, true, false, true), State());
         Assert.Equal(eSceneType.ffa_RepairCenter, LoadSceneManager.instance.currentScene);
+    }
+
+    /// <summary>Until everybody has loaded the match, a message covers the middle of the screen.</summary>
+    [Theory]
+    [InlineData(Key.Escape)]
+    [InlineData(Key.Tab)]
+    public void The_message_that_others_are_loading_makes_way_for_panels(Key key)
+    {
+        bool IsShown() => Screens.GetUI<NoticeUI>(false)!.text.Owner.IsShown;
+
+        Assert.True(IsShown());
+        // Touches must reach the button of the options below it.
+        Assert.Null(HitTest.ObjectAt(new Vector2(DesignView.Width, DesignView.Height) / 2)?.GetAbove<NoticeUI>());
+        Press(key);
+        Assert.False(IsShown());
+        Press(key);
+        Assert.True(IsShown());
+        Press(key);
+        SendFromLobby(KX_GAMESTART_NOTICE);
+        Press(key);
+        Assert.False(IsShown());
     }
 
     /// <summary>Only a team match has bombs, and only survival has potions. There, nobody can chat.</summary>

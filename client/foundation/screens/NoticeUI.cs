@@ -16,4 +16,15 @@ public sealed class NoticeUI : UIBase
         title.Value = ReadText(args[0]).ToUpperInvariant();
         text.Value = ReadText(args[1]);
     }
+
+    /// <summary>
+    /// Makes way for the menu, other panels and the score board, which the message would cover.
+    /// </summary>
+    protected override void AfterFrame()
+    {
+        var isCovering = FreePointer.AnyShown
+            || UIManager.instance.GetOpen<InGameUI>() is { scoreUI.Owner.Active: true };
+        foreach (var part in Transform.Children)
+            part.Owner.SetActive(!isCovering);
+    }
 }

@@ -1,3 +1,4 @@
+using System.Net.Sockets;
 using System.Numerics;
 using Ironveil.Server;
 using Xunit.Abstractions;
@@ -174,6 +175,74 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
 
         bool IsNear(Fighter fighter) => fighter.Position is { } place && Vector3.Distance(place, start) < 20;
     }
+
+    /// <summary>
+    /// Only defenders of the other site are left to defuse the bomb. The clock shows its timer, which starts at 45.
+    /// </summary>
+    [Theory]
+    [InlineData(false, 0, 25)]
+    [InlineData(true, 25, 40)]
+    public void Defenders_leave_the_other_site_at_once_if_a_person_in_their_team_needs_help(bool hasPerson,
+        float latest, float earliest)
+    {
+        using var arena = new BotArena(Data, seed: 9);
+        var match = arena.Start(Rounds, MapOf(eSceneType.Desertcamp), size: 12);
+        if (hasPerson)
+            ReplaceByIdlePerson(match, eTEAMFLAG.BLUETEAM);
+
+        // By this time, the defenders are at their sites.
+        const float plantingTime = 180;
+        var secondsLeft = 0f;
+        arena.RunWhile(() =>
+        {
+            // The first round is over.
+            if (match.Rules.IsPaused)
+                return false;
+
+            if (!match.IsRunning || match.Rules.Objective is not BombObjective bomb)
+                return true;
+
+            // The attackers stay away, apart from planting the bomb, and can't be killed.
+            var attackers = match.Players.Where(f => f.Team == eTEAMFLAG.REDTEAM).ToList();
+            foreach (var attacker in attackers)
+            {
+                attacker.Position = match.Arena!.SpawnPointsOf(eTEAMFLAG.REDTEAM)[0].Position;
+                attacker.HitPoints = short.MaxValue;
+            }
+
+            secondsLeft = match.SecondsLeft;
+            if (bomb.PlantedSite is not null || secondsLeft > plantingTime)
+                return true;
+
+            attackers[0].Position = bomb.Sites[0];
+            Assert.True(bomb.Plant(attackers[0], site: 0));
+            foreach (var bot in match.Bots.Select(b => b.Fighter).Where(f => f.Team == eTEAMFLAG.BLUETEAM))
+            {
+                var isAtBomb = Vector3.Distance(bot.Position!.Value, bomb.Sites[0])
+                    < Vector3.Distance(bot.Position!.Value, bomb.Sites[1]);
+                if (isAtBomb)
+                    match.HurtDirectly(bot, bot.HitPoints, cause: "");
+            }
+
+            return true;
+        });
+        Assert.Equal(1, ((TeamRules)match.Rules).ScoreOf(eTEAMFLAG.BLUETEAM));
+        Assert.InRange(secondsLeft, latest, earliest);
+    }
+
+    /// <summary>Replaces a bot by a person who stands still. Call this before the match has started.</summary>
+    static void ReplaceByIdlePerson(Match match, eTEAMFLAG team) => match.Loop.Do(() =>
+    {
+        var server = match.Server.Server;
+        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        var person = new Player(new Link(socket, server.Loop)) { Account = server.Accounts.FindOrCreate("neo") };
+        server.Lobbies[0].AddPlayer(person);
+        match.Room.Channel.Enter(person);
+        match.Room.Leave(match.Room.Seats.First(s => s.Team == team).Player);
+        match.Room.Enter(person);
+        match.Add(person.Seat!);
+        person.Seat!.Fighter!.Join();
+    }).Wait();
 
     [Fact]
     public void Bots_fight_while_moving_crouch_climb_throw_and_differ()

@@ -102,8 +102,18 @@ public sealed partial class Bot
         !IsRed && match.SecondsLeft < UrgentTime + Vector3.Distance(Position, bomb) / RunSpeed;
 
     /// <summary>
-    /// If all defenders came to a planted bomb at once, it would hardly ever explode. Against the last attacker, they
-    /// don't wait.
+    /// If all defenders came to a planted bomb at once, it would hardly ever explode. But a person in their team should
+    /// not have to retake the site alone, so two thirds of them don't wait then.
+    /// </summary>
+    float ChooseRetakeTime()
+    {
+        var hasPersonInTeam = match.Players.Any(f => !f.Player.IsBot && f.Team == fighter.Team);
+        return hasPersonInTeam && Random.Next(3) > 0 ? MapMissions.BombFuse : RandomBetween(0, 25);
+    }
+
+    /// <summary>
+    /// Whether the bot still guards its own site while the bomb ticks at the other one. Against the last attacker,
+    /// nobody waits.
     /// </summary>
     bool StaysAtOtherSite(Vector3 bomb) =>
         !IsRed && match.Rules.Objective is BombObjective { Sites: var sites } && sites[BombSite] != bomb

@@ -129,7 +129,7 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
         route = new Route
         {
             WaitingUntil = now + RandomBetween(0, 0.8f),
-            RetakeTime = RandomBetween(0, 25),
+            RetakeTime = ChooseRetakeTime(),
         };
         grenades = new ThrowState { NextThrow = now + RandomBetween(3, 9) };
     }

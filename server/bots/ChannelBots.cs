@@ -158,6 +158,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         foreach (var room in channel.Rooms.Where(r => r.HasPeople).ToArray())
         {
             Balance(room);
+            ReplaceLeaver(room);
             if (!WantsPlayers(room) || nextArrivals.GetValueOrDefault(room) > Now)
                 continue;
 
@@ -174,6 +175,32 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             nextArrivals.Remove(emptyRoom);
     }
 
+    /// <summary>
+    /// Sends a bot into a running match for somebody who has left, if that team is smaller than the other one now.
+    /// </summary>
+    void ReplaceLeaver(Room room)
+    {
+        if (room is not { Match: { IsRunning: true, IsAlmostOver: false } match, Settings.AllowsLateJoining: true }
+            || !room.Settings.Mode.HasTeams() || IsClanMatch(room) || !CanFill(room))
+            return;
+
+        // If possible, one slot of the team stays free, so that the player can come back.
+        var maxMembers = MaxPlayersIn(room) / 2;
+        var leaver = match.Leavers.FirstOrDefault(f => !f.IsReplaced && room.CountPlayers(f.Team) < maxMembers
+            && room.CountPlayers(f.Team) < room.CountPlayers(f.Team.OtherTeam()));
+        if (leaver is null)
+            return;
+
+        var level = Skill.Of(leaver.Player.Account).Level;
+        var bot = Available(room).MinBy(b => MathF.Abs(Skill.Of(b.Player.Account).Level - level)) ?? FindOrAdd(room);
+        if (bot is null)
+            return;
+
+        leaver.IsReplaced = true;
+        Enter(bot, room);
+        match.AddLateJoiner(bot.Player.Seat!);
+    }
+
     /// <summary>True if bots may take the free slots of this room.</summary>
     public bool CanFill(Room room) =>
         lobby.Server.Options.ComputerPlayers > 0 && room is { IsListed: true, Settings.IsPrivate: false };
@@ -181,15 +208,16 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     /// <summary>The slots that bots leave free for players: one in each team.</summary>
     static int FreeSlotsIn(Room room) => room.Settings.Mode.HasTeams() ? 2 : 1;
 
-    static bool WantsPlayers(Room room)
+    /// <summary>The number of players up to which bots join a room.</summary>
+    static int MaxPlayersIn(Room room)
     {
-        var settings = room.Settings;
-        var slots = settings.HasSpectators ? GameModes.FirstSpectatorSlot : settings.Size;
+        var slots = room.Settings.HasSpectators ? GameModes.FirstSpectatorSlot : room.Settings.Size;
         // With free slots, too few would play in a small room.
-        var maxPlayers = slots > 4 ? slots - FreeSlotsIn(room) : slots;
-        return room is { IsListed: true, Match: null } && !settings.IsPrivate
-            && room.Seats.Count(s => !s.IsSpectator) < maxPlayers;
+        return slots > 4 ? slots - FreeSlotsIn(room) : slots;
     }
+
+    static bool WantsPlayers(Room room) => room is { IsListed: true, Match: null, Settings.IsPrivate: false }
+        && room.Seats.Count(s => !s.IsSpectator) < MaxPlayersIn(room);
 
     /// <summary>
     /// Fills a player's solo room that is about to start, up to the slot that stays free. With only a few members, they

@@ -21,6 +21,7 @@ public sealed partial class Match
     readonly Room room;
     readonly MatchServer server;
     readonly List<Fighter> fighters = [];
+    readonly List<Fighter> leavers = [];
     readonly Loop.Timer loadingTimer;
     readonly Task<Arena> arena;
 
@@ -69,6 +70,9 @@ public sealed partial class Match
     /// <summary>Everybody except the spectators.</summary>
     public IEnumerable<Fighter> Players => fighters.Where(f => !f.IsSpectator);
 
+    /// <summary>The players who have left the match before its end and have not come back.</summary>
+    public IReadOnlyList<Fighter> Leavers => leavers;
+
     public bool IsRunning => Status == GameRoom_Status.GAMINGROOM_STATUS && !isOver;
 
     /// <summary>Null while the map is loading.</summary>
@@ -92,6 +96,7 @@ public sealed partial class Match
         if (SpectatesFirst(fighter))
             fighter.HitPoints = 0;
 
+        leavers.RemoveAll(f => f.Player.Account == seat.Player.Account);
         fighters.Add(fighter);
         seat.Fighter = fighter;
         seat.Player.LastFighter = fighter;
@@ -105,6 +110,9 @@ public sealed partial class Match
         Announce(seat.Fighter!, KX_USERDBINFO_NOTICE, p => p.WriteFighter(seat, server.Server.Catalogue));
         Announce(seat.Fighter!, KX_WEBITEMLIST_NOTICE, p => p.WritePerks(seat.Player));
         SendIntoMatch(seat);
+        // Players are introduced once they have loaded the map.
+        if (seat.Player.IsBot)
+            Introduce(seat.Fighter!);
     }
 
     /// <summary>
@@ -369,6 +377,9 @@ public sealed partial class Match
         seat.Status = StatusType.None;
         if (isOver)
             return;
+
+        if (!fighter.IsSpectator)
+            leavers.Add(fighter);
 
         server.Send(fighters, NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, p => p.Write(fighter.Id));
         if (fighters.Count == 0)

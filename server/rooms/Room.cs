@@ -67,7 +67,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         // different parts of the map.
         var slot = IsQuick && !player.IsBot
             ? RandomFreeSlot()
-            : SlotBesideInviter(player) ?? FreeSlot(TeamOfClan(player))!.Value;
+            : SlotBesideInviter(player) ?? FreeSlot(TeamOfClan(player) ?? TeamOfLeaver(player))!.Value;
         var seat = new Seat(player, this) { Slot = slot };
         Notify(KX_ENTERROOM_NOTICE, p => p.WriteNewMember(seat));
         // The first message leaves out the country, the second stores it, and the third displays it.
@@ -302,6 +302,16 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
             return ownTeam;
 
         return (members.Find(s => !s.Player.IsBot) ?? members.Find(s => s.IsHost))?.Team.OtherTeam();
+    }
+
+    /// <summary>
+    /// The team that a player left during the match. Null if it has more members than the other one now: the player
+    /// then joins the smaller team like everybody else.
+    /// </summary>
+    eTEAMFLAG? TeamOfLeaver(Player player)
+    {
+        var team = Match?.Leavers.FirstOrDefault(f => f.Player.Account == player.Account)?.Team;
+        return team is { } own && CountPlayers(own) <= CountPlayers(own.OtherTeam()) ? own : null;
     }
 
     /// <summary>

@@ -256,6 +256,47 @@ public class ChannelBotsTests : ServerFixture
     }
 
     [Fact]
+    public async Task A_bot_takes_the_place_of_a_player_who_has_left_the_match_and_the_player_can_come_back()
+    {
+        var host = await Enter("neo");
+        var friend = await Enter("trinity");
+        var room = await CreateRoom(host);
+        Assert.Equal(0, await JoinRoom(friend, room));
+        await friend.GetReady();
+        await FillWithTeamsOfThree(room);
+        await Pass(FillTime, () => InRoom(room, r => r.CheckStart() is null));
+        await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK);
+        await host.LoadMatch(room);
+        await friend.LoadMatch(room);
+        await host.Receive(KX_GAMESTART_NOTICE);
+        var team = TeamOfFriend();
+
+        await friend.Send(KX_EXITGAME_REQ);
+        // Without this message, the bot would be invisible.
+        var introduction = host.Receive(KX_INTRUSIONUSERSERIAL_NOTICE);
+        await Pass(5, introduction);
+        (await introduction).Read(out ushort newcomer);
+        Assert.True(InRoom(room, r => r.Seats.Single(s => s.Player.Id == newcomer).Player.IsBot));
+        Assert.Equal((3, 3), TeamSizes());
+
+        // The player gets a slot in the same team, and no bot takes the last one.
+        const bool withRooms = true;
+        await friend.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, withRooms);
+        Assert.Equal(0, await JoinRoom(friend, room));
+        await friend.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0);
+        await friend.LoadMatch(room);
+        Assert.Equal(team, TeamOfFriend());
+        var end = Server.Loop.Time + 5;
+        await Pass(10, () => Server.Loop.Time > end);
+        Assert.Equal(7, InRoom(room, r => r.Seats.Count));
+
+        eTEAMFLAG TeamOfFriend() => InRoom(room, r => r.Seats.Single(s => s.Player.Id == friend.Id).Team);
+
+        (int, int) TeamSizes() =>
+            InRoom(room, r => (r.CountPlayers(eTEAMFLAG.REDTEAM), r.CountPlayers(eTEAMFLAG.BLUETEAM)));
+    }
+
+    [Fact]
     public async Task Bots_do_not_enter_private_rooms()
     {
         var host = await Enter("neo");

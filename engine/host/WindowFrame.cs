@@ -23,6 +23,14 @@ static class WindowFrame
     /// <summary>A borderless window that covers the screen; the display mode stays as it is.</summary>
     static bool IsFullScreen => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
 
+    /// <summary>
+    /// Whether only a topmost window covers the desktop's panels. Windows and GNOME hide them behind any window that
+    /// covers the screen and has the focus. On macOS, even a topmost window lies below them. In these three, a window
+    /// that stops being topmost can rise above the program that the player has just switched to.
+    /// </summary>
+    static readonly bool NeedsTopmost = OperatingSystem.IsLinux()
+        && Environment.GetEnvironmentVariable("XDG_CURRENT_DESKTOP")?.Contains("GNOME") != true;
+
     /// <summary>Restores the player's choice. The first start uses full screen.</summary>
     public static void SetUp(Sprite? icon)
     {
@@ -33,7 +41,15 @@ static class WindowFrame
         // The window that F11 returns to must fit as well.
         FitToScreen();
         if (Preferences.GetInt(FullScreenKey, 1) == 1)
-            Raylib.ToggleBorderlessWindowed();
+            Toggle();
+    }
+
+    static void Toggle()
+    {
+        // In full screen, this also makes the window topmost.
+        Raylib.ToggleBorderlessWindowed();
+        if (!NeedsTopmost)
+            Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
     }
 
     static void FitToScreen()
@@ -54,7 +70,7 @@ static class WindowFrame
 
     public static void SwitchFullScreen()
     {
-        Raylib.ToggleBorderlessWindowed();
+        Toggle();
         Preferences.Set(FullScreenKey, IsFullScreen ? 1 : 0);
     }
 
@@ -64,7 +80,7 @@ static class WindowFrame
     /// </summary>
     public static void FollowFocus(bool hasFocus)
     {
-        if (!IsFullScreen)
+        if (!IsFullScreen || !NeedsTopmost)
             return;
 
         if (hasFocus)

@@ -182,7 +182,7 @@ public partial class Grenade : Weapon
             MatchSlot.Flash => Type.Flash,
             _ => Type.None,
         };
-        var start = camera.Transform.Position + camera.Transform.Forward * 0.5f;
+        var start = StartOfFlight(camera.Transform);
         var velocity = (camera.GetRay().Direction + Vector3.UnitY * Lift) * speed;
         // A second request could throw a second grenade. Without an answer, at least the player's own client shows it,
         // and reports the explosion.
@@ -190,6 +190,18 @@ public partial class Grenade : Weapon
         thrower.ThrowRequest.Send(
             thrower, attempts: 1, () => InGameSend.ThrowGrenade(start, velocity, name, _Data.Damage, kind),
             giveUp: () => ProjectileGrenade.Create(start, velocity, name, _Data.Damage, thrower));
+    }
+
+    /// <summary>Where a grenade starts to fly: in front of the eyes, but never behind a wall.</summary>
+    static Vector3 StartOfFlight(Transform eyes)
+    {
+        const float distance = 0.5f;
+        // More than the size of a grenade, because one that starts right at a wall can slip through. The eyes have a
+        // little more space than this.
+        const float freeSpace = 0.1f;
+        var isBlocked = Physics.Ball(
+            eyes.Position, freeSpace, eyes.Forward, out var wall, distance, PersonModel.ObjectLayer);
+        return eyes.Position + eyes.Forward * (isBlocked ? wall.Distance : distance);
     }
 
     /// <summary>In the event mode, throwing starts a cooldown instead of using up a grenade.</summary>

@@ -140,6 +140,34 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
         Assert.Empty(PoolingManager.Pooling.GetList());
     }
 
+    /// <summary>The player stands against the wall, so that the eyes are only 13 cm from it.</summary>
+    [Theory]
+    [InlineData(30, 0, 0.02f)]
+    [InlineData(0, 30, 0.35f)]
+    [InlineData(-15, 0, 0.2f)]
+    [InlineData(45, 30, 0.1f)]
+    public void A_grenade_stays_on_the_side_of_a_wall_where_it_was_thrown(float pitch, float yaw, float thickness)
+    {
+        const float front = 1;
+        Build(new Vector3(0, 3, front + thickness / 2), new Vector3(20, 6, thickness));
+        Draw(KeyEvent.Weapon4);
+        Player.Press(Key.W);
+        Host.Run(0.5);
+        Player.Release(Key.W);
+        Own._PlayerCamera!.RotateValue(pitch, yaw);
+        Click(1);
+        var thrown = Assert.Single(Fields(NG_GAME_PROTOCOL_THROW_GRENADE_REQ));
+        // Skip the thrower's id and the kind of grenade.
+        thrown.ReadText(2 + 1);
+        thrown.Read(out Vector3 start);
+        thrown.Read(out Vector3 velocity);
+        thrown.Read(out string name);
+        ProjectileGrenade.Create(start, velocity, name, 0, Own);
+        var grenade = Assert.Single(PoolingManager.Pooling.GetList());
+        Host.Run(2.5);
+        Assert.InRange(grenade.Transform.Position.Z, -20, front);
+    }
+
     [Fact]
     public void An_explosion_does_damage_by_distance_and_not_behind_cover()
     {

@@ -116,9 +116,13 @@ public partial class Weapon
         if (hit.Object.Get<HitBox>() is not { Owner: Character target } box || !IsEnemy(target))
             return true;
 
-        var isBehindCover =
-            Physics.Ball(start, radius, rayDirection, out _, hit.Distance, AttackLayer & ~CharacterMask);
-        if (isBehindCover)
+        var coverMask = AttackLayer & ~CharacterMask;
+        if (Physics.Ball(start, radius, rayDirection, out _, hit.Distance, coverMask))
+            return true;
+
+        // The ball ignores a wall that it touches from the start, as when the player stands against it.
+        var toTarget = hit.Point - rayOrigin;
+        if (Physics.Ray(rayOrigin, toTarget, out _, toTarget.Length(), coverMask))
             return true;
 
         point[i] = hit.Point;

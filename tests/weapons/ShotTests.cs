@@ -137,6 +137,19 @@ public class ShotTests : PracticeFixture
     }
 
     [Fact]
+    public void A_knife_does_not_reach_through_a_thin_wall()
+    {
+        Own.Inven!.Receive(KeyEvent.Weapon3);
+        Host.Run(2);
+        // Both stand right at the wall and face each other.
+        target.Transform.Position = new Vector3(0, Height, 0.68f);
+        target.Transform.Euler = new Vector3(0, 180, 0);
+        Assert.True(Shoot("Head") > 0);
+        Wall(new Vector3(0, Height + 1, 0.36f), new Vector3(4, 4, 0.02f));
+        Assert.Equal(0, Shoot("Head"));
+    }
+
+    [Fact]
     public void Protected_players_and_team_members_take_no_damage()
     {
         target.Status.Current.Invincibility = true;

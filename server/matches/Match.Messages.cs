@@ -33,7 +33,7 @@ public sealed partial class Match
             case NG_GAME_PROTOCOL_INPUT_REQ when TryReadSender(sender, packet, inputLength):
                 packet.Read(out int key);
                 var isWeapon = (KeyEvent)key is >= KeyEvent.Weapon1 and <= KeyEvent.Weapon6;
-                if (isWeapon && IsOldWeaponRequest(sender, packet))
+                if (isWeapon && IsOldWeaponRequest(sender, packet, key - (int)KeyEvent.Weapon1))
                     break;
 
                 Relay(packet);
@@ -132,7 +132,7 @@ public sealed partial class Match
         {
             case ALLAROUND_PACKET_ID.PickUp:
                 return TryReadSender(sender, packet) && sender.IsAlive && sender.Player.Account.Has(Perk.WeaponPickUp)
-                    && packet.BytesLeft >= 2 && !IsOldWeaponRequest(sender, packet);
+                    && packet.BytesLeft >= 2 && !IsOldWeaponRequest(sender, packet, MatchSlot.Primary);
             case ALLAROUND_PACKET_ID.Ladder:
                 return TryReadSender(sender, packet, minLength: 1);
             default:

@@ -20,6 +20,9 @@ public sealed partial class Match
     /// </summary>
     const double WeaponRepetitionTime = 0.75;
 
+    /// <summary>The same for a change from one grenade to another, because they are put away faster.</summary>
+    const double GrenadeRepetitionTime = 0.5;
+
     /// <summary>The last change of each subject.</summary>
     readonly Dictionary<object, object> changes = [];
 
@@ -82,14 +85,18 @@ public sealed partial class Match
     /// Whether a request for a weapon is a late copy: the player has already requested another weapon since. Without
     /// another one, a repetition changes nothing, and its client may need the answer.
     /// </summary>
-    bool IsOldWeaponRequest(Fighter sender, Packet request)
+    /// <param name="slot">The <see cref="MatchSlot"/> of the requested weapon.</param>
+    bool IsOldWeaponRequest(Fighter sender, Packet request, int slot)
     {
+        var isBetweenGrenades = IsGrenade(slot) && IsGrenade(sender.Life.WeaponSlot);
+        var repetitionTime = isBetweenGrenades ? GrenadeRepetitionTime : WeaponRepetitionTime;
         var speed = sender.Player.Account.Has(Perk.QuickDraw) ? 2 : 1;
         var requests = sender.Life.WeaponRequests;
         requests.RemoveAll(r => Loop.Time - r.Time >= WeaponRepetitionTime / speed);
         byte[] fields = [.. request.BufferRead!.Data];
         var index = requests.FindIndex(r => r.Fields.SequenceEqual(fields));
-        if (index >= 0 && index < requests.Count - 1)
+        var hasOtherSince = index >= 0 && index < requests.Count - 1;
+        if (hasOtherSince && Loop.Time - requests[index].Time < repetitionTime / speed)
             return true;
 
         if (index >= 0)
@@ -97,6 +104,8 @@ public sealed partial class Match
 
         requests.Add((fields, Loop.Time));
         return false;
+
+        bool IsGrenade(int weapon) => weapon >= MatchSlot.FirstGrenade || Mode == EGameModeType.MODETYPE_EVENT;
     }
 
     /// <summary>

@@ -428,6 +428,35 @@ public class MatchTests : ServerFixture
         }
     }
 
+    /// <summary>Nobody can change between two grenades and back in less than half a second.</summary>
+    [Theory]
+    [InlineData(EGameModeType.MODETYPE_TEAMSLAYER, KeyEvent.Weapon4, KeyEvent.Weapon5)]
+    [InlineData(EGameModeType.MODETYPE_EVENT, KeyEvent.Weapon1, KeyEvent.Weapon2)]
+    public async Task Grenades_can_be_changed_back_sooner_than_guns(
+        EGameModeType mode, KeyEvent grenade, KeyEvent otherGrenade)
+    {
+        var one = await Enter("neo");
+        var two = await Enter("trinity");
+        await StartMatch((byte)mode, one, two);
+        await Press(grenade);
+        await Press(otherGrenade);
+        SkipTime(0.4);
+        Assert.Equal(otherGrenade, await Press(grenade));
+        SkipTime(0.12);
+        Assert.Equal(grenade, await Press(grenade));
+
+        // Returns the key of the weapon that the player then holds.
+        async Task<KeyEvent> Press(KeyEvent key)
+        {
+            const bool isDown = true, exceptMine = false;
+            one.SendToMatch(NG_GAME_PROTOCOL_INPUT_REQ, one.Id, (int)key, isDown, exceptMine);
+            await AskClock(one);
+            var slot = 0;
+            await OnLoop(() => slot = Server.FindPlayer(one.Account)!.Seat!.Fighter!.Life.WeaponSlot);
+            return KeyEvent.Weapon1 + slot;
+        }
+    }
+
     [Fact]
     public async Task A_late_joiner_sees_a_weapon_that_was_taken_from_a_dead_player()
     {

@@ -59,7 +59,21 @@ static class PhysicsWarmUp
             last = body;
         }
 
+        // The library has its own code for fast bodies.
+        var fast = world.CreateRigidBody();
+        fast.AddShape(new SphereShape(0.04f), MassInertiaUpdateMode.Preserve);
+        fast.SetMassInertia(1);
+        fast.EnableCcd = true;
         for (var i = 0; i < Steps; i++)
+        {
+            // Throw it at the ground again and again.
+            if (i % 10 == 0)
+            {
+                fast.Position = new JVector(0, 1, 3);
+                fast.Velocity = new JVector(0, -12, -9);
+            }
+
             world.Step(Clock.StepDelta, multiThread: false);
+        }
     }
 }

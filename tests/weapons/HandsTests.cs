@@ -88,6 +88,25 @@ public class HandsTests : PracticeFixture
     }
 
     [Fact]
+    public void Nobody_breaks_a_wrist_while_standing_still()
+    {
+        // In degrees. Wrists can't bend any further.
+        const float limit = 90;
+        foreach (var animator in AllWeapons())
+        {
+            var hand = ModelRenderer.FindBelow(animator.Transform, "KX_B_coupling_hand_right_14")!;
+            var forearm = ModelRenderer.FindBelow(animator.Transform, "RightArm")!;
+            for (var time = 0f; time < 1; time += 0.05f)
+            {
+                animator.Play("Idle2", layer: 0, time);
+                Host.Step();
+                var bend = Angles.Degrees(MathF.Acos(Vector3.Dot(hand.Forward, forearm.Forward)));
+                Assert.True(bend < limit, $"{animator.Name}: the wrist bends by {bend:f0} degrees at {time:P0}");
+            }
+        }
+    }
+
+    [Fact]
     public void Hands_stay_in_view_while_the_player_changes_weapons()
     {
         var eye = View.Owner.GetAllBelow<Camera>().First(c => c.IsOverlay).Transform;

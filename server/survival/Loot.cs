@@ -102,12 +102,23 @@ public sealed class Loot(Match match, Arena arena)
     /// <summary>Tells everybody about new pick-ups. The next announcement doesn't replace this one.</summary>
     public void Announce(List<PickUp> added)
     {
-        Say();
-        match.SayAgain(added, Say);
-
-        void Say() => match.Relay(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE,
-            p => Write(p, added.FindAll(pickUp => pickUps.GetValueOrDefault(pickUp.Index) == pickUp)));
+        Send(match.Fighters, added);
+        match.SayAgain(added, () => Send(match.Fighters, added));
     }
+
+    /// <summary>
+    /// Shows a pick-up again to a player whose client has hidden it. Only this player needs that, and only the last
+    /// request counts, because a client can make any number of them.
+    /// </summary>
+    void ShowAgain(Survivor finder, PickUp pickUp)
+    {
+        Send([finder.Fighter], [pickUp]);
+        match.SayAgain((finder, pickUp.Index), () => Send([finder.Fighter], [pickUp]));
+    }
+
+    /// <summary>Tells players about new pick-ups, except those that are already gone.</summary>
+    void Send(IEnumerable<Fighter> to, List<PickUp> added) => match.Server.Send(to, NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE,
+        p => Write(p, added.FindAll(pickUp => pickUps.GetValueOrDefault(pickUp.Index) == pickUp)));
 
     /// <summary>
     /// Tells a player about all pick-ups. Those that are gone by then disappear when the player tries to take them.
@@ -235,7 +246,7 @@ public sealed class Loot(Match match, Arena arena)
             SendTaken([finder.Fighter], isTaken, finder, new Prize(index, code, grade));
             // The player may only have been too far away, and could come back for it.
             if (pickUps.TryGetValue(index, out var left))
-                Announce([left]);
+                ShowAgain(finder, left);
         }
 
         return isTaken;

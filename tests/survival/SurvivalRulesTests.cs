@@ -120,6 +120,8 @@ public partial class SurvivalRulesTests : ServerFixture
         const ushort count = 1;
         Assert.Equal(Payload.Of(count, PickUp, (int)MainWeapone),
             (await neo.Match.Receive(NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE)).BufferRead!.Data.ToArray());
+        Assert.DoesNotContain(trinity.Match.TakeAll(),
+            p => p.CommandID == (ushort)NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE);
 
         // The second one gets a gun, but not the grade that the message asks for. Then the box is empty.
         Assert.Equal((Taken, 0), await Take(trinity, box.Codes[2], grade: 9));

@@ -225,9 +225,13 @@ public partial class Network_Ingame
         }
     }
 
-    /// <summary>Finding the same gun again refills it, even while another weapon is in the hand.</summary>
+    /// <summary>
+    /// Finding the same gun again refills it, even while another weapon is in the hand. The client asks for one grade
+    /// more each time, and some servers agree. But there is no bonus beyond the top grade.
+    /// </summary>
     static void GiveGun(Character finder, Inventory inventory, string name, int slot, byte grade)
     {
+        grade = Math.Min(grade, ItemRules.TopGrade);
         if (inventory.Weapons[slot].OrNull() is { } held && held.OriginName == name)
         {
             held.InitBullet();

@@ -78,15 +78,15 @@ public sealed class Survivor(Fighter fighter, int slots)
 
     /// <summary>
     /// Gives the player a gun and returns its grade: the one that the client claims, up to a limit. If the player
-    /// already holds this gun, the limit is one grade more. Otherwise it is the grade of the same gun among the primary
-    /// weapons in the player's loadouts, or 0 if they don't own it.
+    /// already holds this gun, the limit is one grade more, unless that was the top grade. Otherwise it is the grade of
+    /// the same gun among the primary weapons in the player's loadouts, or 0 if they don't own it.
     /// </summary>
     public byte GiveGun(WeaponKind gun, int slot, byte claimedGrade)
     {
         var account = fighter.Player.Account;
         var ownGuns = account.Loadouts.Select(loadout => account.FindItem(loadout.Slots[LoadoutRules.Primary]));
         var ownedGrade = ownGuns.Where(item => item?.Code == gun.Code).Max(item => item?.Grade) ?? 0;
-        var maxGrade = Guns[slot].Kind == gun ? Guns[slot].Grade + 1 : ownedGrade;
+        var maxGrade = Guns[slot].Kind == gun ? Math.Min(Guns[slot].Grade + 1, ItemRules.TopGrade) : ownedGrade;
         var grade = (byte)Math.Min(claimedGrade, maxGrade);
         Guns[slot] = (gun, grade);
         return grade;

@@ -9,6 +9,9 @@ public static class ItemRules
     /// <summary>The CIDs of consumables.</summary>
     public const uint NameChange = 1029, NameColour = 1031, RepairCoupon = 4136;
 
+    /// <summary>The highest enchantment grade of a weapon.</summary>
+    public const byte TopGrade = 10;
+
     /// <summary>The maximum number of supply keys.</summary>
     public const int MaxKeys = 500;
 

@@ -211,6 +211,21 @@ public class PickUpTests : SurvivalFixture
         Assert.Equal(fullMagazine, gun.CurrentMagazine);
     }
 
+    /// <summary>Some servers confirm the grade that the client asks for, even beyond the last one.</summary>
+    [Fact]
+    public void Finding_a_gun_of_the_top_grade_again_changes_nothing()
+    {
+        const byte topGrade = 10;
+        const int fullMagazine = 30 + 10;
+        foreach (var grade in (byte[])[topGrade, topGrade + 1])
+        {
+            Find(OwnId, Shrike, grade);
+            var gun = Own.Inven!.Weapons[MatchSlot.Primary]!;
+            Assert.Equal((fullMagazine, topGrade), (gun._Data.Magazine, gun.enchantGrade));
+            Assert.Equal("+ 10", InGameUI.instance!.weaponInfoUI.ShowEnchant[MatchSlot.Primary].Value);
+        }
+    }
+
     [Fact]
     public void An_open_box_is_not_requested_again_and_closes_with_the_map_on_death()
     {

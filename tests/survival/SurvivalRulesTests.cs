@@ -182,6 +182,21 @@ public partial class SurvivalRulesTests : ServerFixture
         Assert.Equal(Fighter.FullHealth - 40, HitPoints(tank));
     }
 
+    [Fact]
+    public async Task A_gun_that_is_found_again_and_again_reaches_the_top_grade_and_keeps_it()
+    {
+        await Begin();
+        var gun = Server.Catalogue.Weapons.First();
+        var grades = new List<byte>();
+        await OnLoop(() =>
+        {
+            // The client asks for one grade more each time.
+            for (byte claimed = 0; claimed <= ItemRules.TopGrade + 2; claimed++)
+                grades.Add(Of(neo).GiveGun(gun, MatchSlot.Primary, claimed));
+        });
+        Assert.Equal([0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 10, 10], grades);
+    }
+
     /// <summary>Bots spare players without a gun at first, so the server has to know who has one.</summary>
     [Theory]
     [InlineData("WREN 9", true)]

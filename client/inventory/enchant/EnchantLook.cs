@@ -5,7 +5,7 @@ namespace Ironveil.Client;
 /// <summary>How the enchantment of a weapon is displayed: in its name, and as sparks on its picture.</summary>
 public static class EnchantLook
 {
-    public const int TopGrade = 10;
+    public const int TopGrade = ItemRules.TopGrade;
 
     /// <summary>The only grade at which secondary weapons have no sparks.</summary>
     const int BareSecondaryGrade = 5;

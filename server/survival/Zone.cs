@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Ironveil.Server;
 
 /// <summary>
-/// The safe zone: a circle that shrinks step by step towards a place near the centre of the map. Each circle lies
-/// within the one before.
+/// The safe zone: a circle that shrinks step by step towards a random place, at most half way from the centre of the map
+/// to its edge. Each circle lies within the one before.
 /// </summary>
 public sealed class Zone
 {
@@ -41,13 +41,11 @@ public sealed class Zone
         initialRadius = spawnPoints.Max(p => Vector3.Distance(p, initialCentre)) + margin;
 
         // The clients measure the distance from a centre at height 0, so the zone has to close on low ground.
-        const int candidateCount = 10;
-        const float heightWeight = 20;
+        const float maxHeight = 4;
         var candidates = arena.Items
             .Select(p => p.Position)
+            .Where(p => MathF.Abs(p.Y) < maxHeight && Vector3.Distance(p, initialCentre) < initialRadius / 2)
             .DefaultIfEmpty()
-            .OrderBy(p => Vector3.Distance(p, initialCentre) + MathF.Abs(p.Y) * heightWeight)
-            .Take(candidateCount)
             .ToList();
         finalCentre = candidates[random.Next(candidates.Count)];
         Centre = initialCentre;

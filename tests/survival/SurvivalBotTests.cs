@@ -288,6 +288,33 @@ public class SurvivalBotTests : ServerFixture
             point => carPlaces.Exists(car => Vector3.Distance(car, point.Position) < 4));
     }
 
+    /// <summary>Otherwise, players who know the map would wait there.</summary>
+    [Theory]
+    [MemberData(nameof(Maps))]
+    public async Task The_zone_closes_at_another_place_in_each_match(MAP_INDEX map)
+    {
+        await Read(map);
+        var arena = await Server.Arenas.Get((byte)map);
+        var zones = Enumerable.Range(0, 50).Select(seed => new Zone(arena, new Random(seed))).ToList();
+        var ends = zones.ConvertAll(zone => zone.FinalCentre);
+        var meanDistance = ends.Average(a => ends.Average(b => Vector3.Distance(a, b)));
+        Assert.InRange(meanDistance / zones[0].Radius, 0.3, 1);
+
+        foreach (var zone in zones)
+        {
+            // The last circle has no room for anybody.
+            const int lastStep = 480;
+            for (var seconds = 0; seconds < lastStep; seconds++)
+            {
+                var (centre, radius) = (zone.Centre, zone.Radius);
+                zone.Advance(seconds);
+                Assert.InRange(Vector3.Distance(centre, zone.Centre) + zone.Radius, 0, radius + 0.01f);
+            }
+
+            Assert.True(zone.Contains(zone.FinalCentre));
+        }
+    }
+
     /// <summary>The only real player dies at once and spectates.</summary>
     [Theory]
     [MemberData(nameof(Maps))]

@@ -120,15 +120,23 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         UpdateBots();
 
         // Start with the weakest. If the last players would all die at once, the strongest one is left.
-        var playersOutside = Match.Players
-            .Where(f => f.IsAlive && !Zone.Contains(f.Position ?? default))
-            .OrderBy(f => f.HitPoints)
-            .ToList();
-        foreach (var fighter in playersOutside)
+        foreach (var survivor in Remaining.Where(s => s.Fighter.IsAlive).OrderBy(s => s.Fighter.HitPoints).ToList())
         {
-            if (Zone.Damage > 0 && Match.IsRunning)
-                Match.HurtDirectly(fighter, Zone.Damage, ZoneWeapon);
+            var isHurt = Zone.Damage > 0 && !Zone.Contains(survivor.Fighter.Position ?? default);
+            survivor.SecondsOutside = Math.Max(0, survivor.SecondsOutside + (isHurt ? 1 : -1));
+            if (isHurt && Match.IsRunning)
+                Match.HurtDirectly(survivor.Fighter, Zone.Damage * DamageFactor(survivor), ZoneWeapon);
         }
+    }
+
+    /// <summary>
+    /// With enough potions, a player could stay outside until the others are dead. So the damage grows, but not before
+    /// everybody had the time to run to the zone, even after somebody has moved it.
+    /// </summary>
+    static int DamageFactor(Survivor outside)
+    {
+        const int timeToRun = 30, growthTime = 3;
+        return 1 + Math.Max(0, outside.SecondsOutside - timeToRun) / growthTime;
     }
 
     /// <summary>Does nothing, because the zone has its own timing.</summary>
@@ -172,9 +180,11 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
 
         var floor = dead.Position is { } fallen ? Match.Arena?.FloorBelow(fallen) : null;
         var position = floor ?? Zone.FinalCentre;
+        var survivor = survivors[dead];
         dead.StartLife();
         dead.Position = position;
-        survivors[dead].NearlyHitBy.Clear();
+        survivor.NearlyHitBy.Clear();
+        survivor.SecondsOutside = 0;
         Match.NotifyAll(KX_USER_STUCK_RECOVER_NOTICE, p =>
         {
             p.Write((byte)1); // number of players

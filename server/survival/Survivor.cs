@@ -35,6 +35,12 @@ public sealed class Survivor(Fighter fighter, int slots)
     /// <summary>The players whose shots have only just missed this one in this life.</summary>
     public HashSet<Fighter> NearlyHitBy { get; } = [];
 
+    /// <summary>
+    /// Seconds for which the zone has hurt the player in this life. They count down again inside, so a short step into
+    /// the zone doesn't help much.
+    /// </summary>
+    public int SecondsOutside { get; set; }
+
     /// <summary>The final rank, once the player is out. A dead player with a resurrection is not out.</summary>
     public int? FinalRank { get; set; }
 

@@ -362,4 +362,38 @@ public partial class SurvivalRulesTests : ServerFixture
         Assert.Equal(Payload.Of(noKiller, tank.Id, "Magnetic", isHeadshot, killsOfKiller),
             (await death).BufferRead!.Data.ToArray());
     }
+
+    /// <summary>Otherwise, hiding outside would be the best way to win.</summary>
+    [Fact]
+    public async Task The_zone_leaves_time_to_run_but_potions_do_not_help_for_long()
+    {
+        const int timeToRun = 30, maxTime = 90, damage = 2;
+        await Begin();
+        await Go(neo, new Vector3(1500, 0, 0));
+        await Go(trinity, Rules.Zone.FinalCentre);
+        await Go(tank, Rules.Zone.FinalCentre);
+        SkipTime(SurvivalRules.SafeTime);
+        await OnLoop(() => { });
+        await OnLoop(() => Of(neo).Potions = 12);
+        var lost = new List<int>();
+        while (lost.Count < maxTime && Of(neo).Fighter.IsAlive)
+        {
+            var before = HitPoints(neo);
+            SkipTime(1);
+            await OnLoop(() => { });
+            await OnLoop(() =>
+            {
+                lost.Add(before - HitPoints(neo));
+                if (HitPoints(neo) <= 50)
+                    Rules.Drink(Of(neo));
+
+                // Otherwise, the server disconnects the silent clients.
+                foreach (var fighter in match.Fighters)
+                    fighter.SilentChecks = 0;
+            });
+        }
+
+        Assert.All(lost.Take(timeToRun), loss => Assert.Equal(damage, loss));
+        Assert.False(Of(neo).Fighter.IsAlive);
+    }
 }

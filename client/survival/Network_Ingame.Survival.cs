@@ -245,6 +245,7 @@ public partial class Network_Ingame
         if (inventory.Weapons[slot].OrNull() is not { } gun)
             return;
 
+        var isNewGrade = gun.enchantGrade != grade;
         gun.enchantGrade = grade;
         // Only primary weapons get extra rounds for their grade.
         if (slot == MatchSlot.Primary)
@@ -252,7 +253,10 @@ public partial class Network_Ingame
 
         if (!finder.IsMine)
         {
-            gun.OnEffectSet_1(grade);
+            // The server says it again a few times. Another glow would show where an invisible player is.
+            if (isNewGrade)
+                gun.OnEffectSet_1(grade);
+
             return;
         }
 

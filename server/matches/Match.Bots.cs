@@ -86,7 +86,7 @@ public sealed partial class Match
     }
 
     /// <summary>Tells clients which weapon a player holds. They don't need to know that it was picked up.</summary>
-    void SendWeapon(Fighter fighter, IEnumerable<Fighter> to)
+    public void SendWeapon(Fighter fighter, IEnumerable<Fighter> to)
     {
         if (fighter.Life is not { WeaponSlot: MatchSlot.Primary, TakenWeapon: { } weapon })
         {

@@ -120,6 +120,18 @@ public sealed class Loot(Match match, Arena arena)
     void Send(IEnumerable<Fighter> to, List<PickUp> added) => match.Server.Send(to, NG_GAME_PROTOCOL_SPAWN_ITEM_NOTICE,
         p => Write(p, added.FindAll(pickUp => pickUps.GetValueOrDefault(pickUp.Index) == pickUp)));
 
+    /// <summary>Tells a player which guns somebody else has found, and which weapon is in the hand.</summary>
+    public void SendGuns(Survivor owner, Fighter to)
+    {
+        foreach (var (gun, grade) in owner.Guns)
+        {
+            if (gun is not null)
+                SendTaken([to], isTaken: true, owner, new Prize(NoSpawnPoint, gun.Number, grade));
+        }
+
+        match.SendWeapon(owner.Fighter, [to]);
+    }
+
     /// <summary>
     /// Tells a player about all pick-ups. Those that are gone by then disappear when the player tries to take them.
     /// </summary>
@@ -292,6 +304,13 @@ public sealed class Loot(Match match, Arena arena)
         }
 
         var weapon = Weapons.First(w => w.Number == code);
-        return SlotOf(weapon) is { } slot ? finder.GiveGun(weapon, slot, grade) : (byte)0;
+        if (SlotOf(weapon) is not { } slot)
+            return 0;
+
+        // The clients draw it, unless it is only refilled.
+        if (finder.Guns[slot].Kind != weapon)
+            finder.Fighter.Life.WeaponSlot = slot;
+
+        return finder.GiveGun(weapon, slot, grade);
     }
 }

@@ -90,6 +90,9 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
     {
         Cars.SendState(fighter);
         Loot.SendState(fighter);
+        foreach (var other in Remaining.Where(s => s.Fighter != fighter))
+            Loot.SendGuns(other, fighter);
+
         Match.Server.Send([fighter], NG_GAME_PROTOCOL_MAGNETIC_FILED_INFO_NOTICE, WriteZone);
         Match.Server.Send([fighter], NG_GAME_PROTOCOL_USER_COUNT_NOTICE, WriteCounts);
     }
@@ -182,6 +185,7 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
         var position = floor ?? Zone.FinalCentre;
         var survivor = survivors[dead];
         dead.StartLife();
+        dead.Life.WeaponSlot = MatchSlot.Melee;
         dead.Position = position;
         survivor.NearlyHitBy.Clear();
         survivor.SecondsOutside = 0;
@@ -194,6 +198,10 @@ public sealed partial class SurvivalRules(Match match) : Rules(match)
             p.Write(position);
             p.Write(dead.HitPoints);
         });
+        // The clients show the knife. A player can choose another weapon, and a bot takes its gun.
+        var gunSlot = Array.FindIndex(survivor.Guns, gun => gun.Kind is not null);
+        if (dead.Player.IsBot && gunSlot >= 0)
+            Match.ChangeWeapon(dead, gunSlot);
     }
 
     /// <summary>

@@ -42,6 +42,9 @@ public abstract partial class TwoClientsFixture : EngineFixture
     /// <summary>The duration of a frame, in seconds.</summary>
     protected float FrameTime { get; set; } = 1 / 30f;
 
+    /// <summary>Whether Otto's client hangs, for example while it loads a map.</summary>
+    protected bool IsOttoHanging { get; set; }
+
     (ClientCopy, EmulatedNetwork) Connect(int number)
     {
         var address = OwnAddress.OfNetwork(number);
@@ -98,7 +101,9 @@ public abstract partial class TwoClientsFixture : EngineFixture
     void RunFrame()
     {
         Nora.Step(FrameTime);
-        Otto.Step(FrameTime);
+        if (!IsOttoHanging)
+            Otto.Step(FrameTime);
+
         Deliver();
         Server.Loop.Do(() => clock.Added += TimeSpan.FromSeconds(FrameTime)).GetAwaiter().GetResult();
         Deliver();

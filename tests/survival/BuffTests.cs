@@ -97,6 +97,9 @@ public class BuffTests : SurvivalFixture
             (effect.GetBelow<ModelRenderer>()!.Materials[0].Shader, effect.GetBelow<Particles>()!.IsEmitting);
         Buff(OtherId, Stealth, 1);
         Assert.Equal(("Invisible/InvisibleShadowCaster", false), Glow());
+        // The server says again which guns the others have. That adds no new glow.
+        Find(OtherId, Shrike, grade: 9);
+        Assert.Same(effect, Other.Inven.CurrentWeapon!.EnchantEffect);
 
         // The other player is visible again, and the local player finds the same gun while invisible.
         Buff(OwnId, Stealth, 2);

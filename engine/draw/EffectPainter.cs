@@ -8,8 +8,6 @@ namespace Ironveil.Engine;
 /// </summary>
 sealed unsafe class EffectPainter
 {
-    const int MaxCorners = 24000;
-
     /// <summary>Marks on surfaces are too small to be seen beyond this distance, in metres.</summary>
     const float MaxMarkDistance = 30;
 
@@ -23,11 +21,14 @@ sealed unsafe class EffectPainter
     public static readonly List<Particles> Active = [];
 
     readonly ShaderProgram program = new("Effect", "Effect");
-    readonly EffectShapes shapes = new(MaxCorners);
+    readonly EffectShapes shapes = new();
 
     /// <summary>Everything to draw, the most distant first. The glow of a lamp has no emitter.</summary>
     readonly List<(float Distance, Particles? Emitter, Particle Particle, Vector3 Position)> drawOrder = [];
     uint vertexArray, buffer;
+
+    /// <summary>How many corners the buffer has room for.</summary>
+    int bufferCapacity;
 
     /// <summary>
     /// Covers the view while the camera is inside puffs, with their combined opacity and the colour of the last one.
@@ -82,7 +83,7 @@ sealed unsafe class EffectPainter
         program.Set("above", above);
         program.Set("below", below);
         Rlgl.EnableVertexArray(vertexArray);
-        Rlgl.DrawVertexArray(0, shapes.Count);
+        Rlgl.DrawVertexArray(0, shapes.Corners.Length);
         Rlgl.EnableDepthMask();
         Blending.End();
     }
@@ -196,17 +197,23 @@ sealed unsafe class EffectPainter
 
     void Upload()
     {
-        fixed (MeshCorner* first = shapes.Corners)
-        {
-            if (vertexArray == 0)
-            {
-                vertexArray = Rlgl.LoadVertexArray();
-                Rlgl.EnableVertexArray(vertexArray);
-                buffer = Rlgl.LoadVertexBuffer(null, MaxCorners * MeshCorner.Bytes, dynamic: true);
-                DrawMesh.DescribeCorners();
-            }
+        if (bufferCapacity < shapes.Capacity)
+            CreateBuffer(shapes.Capacity);
 
-            Rlgl.UpdateVertexBuffer(buffer, first, shapes.Count * MeshCorner.Bytes, 0);
-        }
+        fixed (MeshCorner* first = shapes.Corners)
+            Rlgl.UpdateVertexBuffer(buffer, first, shapes.Corners.Length * MeshCorner.Bytes, 0);
+    }
+
+    void CreateBuffer(int corners)
+    {
+        if (vertexArray == 0)
+            vertexArray = Rlgl.LoadVertexArray();
+        else
+            Rlgl.UnloadVertexBuffer(buffer);
+
+        Rlgl.EnableVertexArray(vertexArray);
+        buffer = Rlgl.LoadVertexBuffer(null, corners * MeshCorner.Bytes, dynamic: true);
+        DrawMesh.DescribeCorners();
+        bufferCapacity = corners;
     }
 }

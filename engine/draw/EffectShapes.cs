@@ -1,9 +1,12 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Ironveil.Engine;
 
-/// <summary>Builds the triangles of effects. When the mesh is full, further effects are left out.</summary>
-sealed class EffectShapes(int maxCorners)
+/// <summary>
+/// Builds the triangles of effects. There is no limit, because players could see through smoke that was left out.
+/// </summary>
+sealed class EffectShapes
 {
     /// <summary>A puff is drawn larger than its size by this factor, since its outer part is barely visible.</summary>
     public const float PuffRim = 1.25f;
@@ -15,24 +18,24 @@ sealed class EffectShapes(int maxCorners)
     /// <summary>A sphere of 80 triangles, with three directions each.</summary>
     static readonly Vector3[] Ball = MakeBall();
 
+    /// <summary>Starts with room for most scenes, and grows when there is more to see.</summary>
+    readonly List<MeshCorner> corners = new(24000);
     Eye eye;
 
-    public MeshCorner[] Corners { get; } = new MeshCorner[maxCorners];
+    public ReadOnlySpan<MeshCorner> Corners => CollectionsMarshal.AsSpan(corners);
 
-    public int Count { get; private set; }
+    /// <summary>How many corners it has room for before it grows.</summary>
+    public int Capacity => corners.Capacity;
 
     public void Begin(in Eye from)
     {
         eye = from;
-        Count = 0;
+        corners.Clear();
     }
 
     /// <summary>A soft ball. Only the half towards the camera is built.</summary>
     public void Puff(Vector3 centre, float radius, Color color, int seed)
     {
-        if (!HasRoom(Ball.Length))
-            return;
-
         radius *= PuffRim;
         // Rotate each ball differently, so that a cloud doesn't look like copies of one.
         var (yaw, pitch) = AnglesOf(seed);
@@ -56,9 +59,6 @@ sealed class EffectShapes(int maxCorners)
     public void CoverView(Color color)
     {
         const float distance = 0.6f, reach = 10;
-        if (!HasRoom(3))
-            return;
-
         var middle = eye.Position + eye.Forward * distance;
         Add(middle + eye.Up * reach, Vector3.UnitY, color);
         Add(middle - (eye.Up + eye.Right) * reach, Vector3.UnitY, color);
@@ -68,9 +68,6 @@ sealed class EffectShapes(int maxCorners)
     /// <summary>A splinter: one triangle of random shape.</summary>
     public void Chip(Vector3 centre, float size, Color color, int seed)
     {
-        if (!HasRoom(3))
-            return;
-
         var random = new Random(seed);
         Vector3 RandomCorner()
         {
@@ -86,9 +83,6 @@ sealed class EffectShapes(int maxCorners)
     public void Shell(Vector3 centre, float length, Color color, int seed, float age)
     {
         const int sides = 6;
-        if (!HasRoom(sides * 9))
-            return;
-
         // About two turns per second, each shell about its own axes.
         var (yaw, pitch) = AnglesOf(seed);
         var rotation = Quaternion.CreateFromYawPitchRoll(yaw + age * 9, pitch + age * 13, 0);
@@ -131,10 +125,6 @@ sealed class EffectShapes(int maxCorners)
     public void Flash(Vector3 centre, Vector3 direction, float size, Color tint, int seed)
     {
         const int spikes = 6;
-        // Two triangles for each spike, and eight for the cone.
-        if (!HasRoom((spikes * 2 + 8) * 3))
-            return;
-
         var random = new Random(seed);
         var (x, y) = Perpendicular(direction);
         var roll = random.NextSingle() * MathF.Tau;
@@ -166,9 +156,6 @@ sealed class EffectShapes(int maxCorners)
     /// <summary>A thin streak that faces the camera, brightest near its front end.</summary>
     public void Streak(Vector3 from, Vector3 to, float width, Color tint)
     {
-        if (!HasRoom(12))
-            return;
-
         var side = Vector3.Cross(to - from, eye.Position - (from + to) / 2);
         side = side.LengthSquared() > 1e-9f ? Vector3.Normalize(side) * width : Vector3.Zero;
         var middle = Vector3.Lerp(from, to, 0.85f);
@@ -185,9 +172,6 @@ sealed class EffectShapes(int maxCorners)
     public void Glow(Vector3 centre, float radius, Color color)
     {
         const int sides = 10;
-        if (!HasRoom(sides * 3))
-            return;
-
         var rim = color.WithAlpha(0);
         Vector3 Rim(int i)
         {
@@ -203,9 +187,6 @@ sealed class EffectShapes(int maxCorners)
     public void Mark(Vector3 centre, Vector3 normal, float radius, Color tint, int seed, bool isCut)
     {
         const int sides = 12;
-        if (!HasRoom(sides * 9))
-            return;
-
         var random = new Random(seed);
         var (x, y) = Perpendicular(normal);
         var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);
@@ -246,8 +227,6 @@ sealed class EffectShapes(int maxCorners)
         }
     }
 
-    bool HasRoom(int corners) => Count + corners <= Corners.Length;
-
     static Color Tinted(Color color, Color tint) =>
         new(color.R * tint.R, color.G * tint.G, color.B * tint.B, color.A * tint.A);
 
@@ -270,7 +249,7 @@ sealed class EffectShapes(int maxCorners)
     {
         // The shader of the effects finds the opacity in Gloss, and the two switches in GrainAndSlot and Bone.
         static byte ToByte(float fraction) => (byte)(Math.Clamp(fraction, 0, 1) * 255);
-        Corners[Count++] = new MeshCorner
+        corners.Add(new MeshCorner
         {
             Point = point,
             NormalX = (sbyte)(normal.X * 127),
@@ -282,7 +261,7 @@ sealed class EffectShapes(int maxCorners)
             Gloss = ToByte(color.A),
             GrainAndSlot = isGlowing ? byte.MaxValue : (byte)0,
             Bone = isBall ? byte.MaxValue : (byte)0,
-        };
+        });
     }
 
     /// <summary>An icosahedron whose triangles are each split into four.</summary>

@@ -189,7 +189,7 @@ public partial class ArenaTests : EngineFixture
 
     /// <summary>
     /// Checks all places that players can reach. From each of them, a way leads back, and nobody can hide inside of
-    /// something.
+    /// something. Players who drown still see their own body.
     /// </summary>
     void CheckReachablePlaces()
     {
@@ -205,6 +205,10 @@ public partial class ArenaTests : EngineFixture
         var hidden = explorer.Stops.AsParallel().AsOrdered()
             .Where(at => surfaces.Hide(at + standing) || surfaces.Hide(at + crouched));
         ExpectNone(hidden, "a player can hide inside of something at");
+        // A few may lie under the wake of a ship or in a deeper place.
+        var buried = explorer.Drowned.Count(surfaces.Bury);
+        Expect(buried <= explorer.Drowned.Count / 10,
+            $"{buried} of {explorer.Drowned.Count} drowned players sink out of sight");
     }
 
     /// <summary>Reports one of several places that are close together.</summary>

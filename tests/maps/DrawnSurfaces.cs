@@ -78,6 +78,13 @@ sealed class DrawnSurfaces : IDisposable
             tree.Cast(eyes + side - new Vector3(0, toChest, 0), Vector3.UnitY, toChest, stopsAtFirst: true, out _);
     }
 
+    /// <summary>Whether somebody who lies here is below the ground that players see.</summary>
+    public bool Bury(Vector3 body)
+    {
+        const float maxDepth = 2;
+        return ToBack(body + new Vector3(0, 0.1f, 0), Vector3.UnitY) < maxDepth;
+    }
+
     /// <summary>The distance to a surface that is seen from behind; infinite if there is none.</summary>
     float ToBack(Vector3 from, Vector3 direction)
     {

@@ -44,6 +44,9 @@ sealed class Explorer(MapFile map, WalkGrid ground, Func<Vector3, bool> isInside
     /// <summary>All positions in which the body has stood, a few centimetres apart.</summary>
     public List<Vector3> Stops { get; } = [];
 
+    /// <summary>Where the body lay in deadly water.</summary>
+    public List<Vector3> Drowned { get; } = [];
+
     Vector3 Position => body.Transform.Position;
 
     public void Run()
@@ -163,7 +166,10 @@ sealed class Explorer(MapFile map, WalkGrid ground, Func<Vector3, bool> isInside
     void Stop()
     {
         if (map.IsInZone(nameof(Sea_Dead), Position + new Vector3(0, 0.05f, 0)))
+        {
+            Drowned.Add(Position);
             return;
+        }
 
         if (fineCells.Add(CellOf(Position, 0.2f, 0.2f)))
             Stops.Add(Position);

@@ -48,6 +48,7 @@ public partial class ArenaTests : EngineFixture
             map.Points["Red"].Min(red => map.Points["Blue"].Min(blue => Seconds(red.Position, blue.Position)));
         Expect(shortestWay / 2, least: 7, most: 12, "the teams first meet");
         CheckCoverAndGaps();
+        CheckHeightOfCover();
         // This map is designed for long shots.
         if (scene != eSceneType.Snipe_ValleySniper)
             CheckLinesOfSight();
@@ -151,6 +152,33 @@ public partial class ArenaTests : EngineFixture
             solids.Ray(at, across, 1, out var one, out var oneNormal)
                 && solids.Ray(at, -across, 1, out var other, out var otherNormal)
             && Vector3.Dot(oneNormal, otherNormal) < -0.9f && Vector3.Distance(one, other) is > 0.2f and < 0.9f;
+    }
+
+    /// <summary>
+    /// Checks that nobody can shoot over a cover that hides them completely. All players see and shoot from 1.7 m, but a
+    /// woman's head ends at 1.64 m.
+    /// </summary>
+    void CheckHeightOfCover()
+    {
+        // A single ray may pass beside an edge or over a step.
+        const int minRays = 5;
+        const float toCover = 1.3f, freeView = 6, cellSize = 2;
+        var shots = Vector3.UnitY * 1.69f;
+        var visibleHead = Vector3.UnitY * 1.58f;
+        var hidingPlaces = new List<Vector3>();
+        foreach (var at in ground.Points)
+        {
+            for (var yaw = 0f; yaw < 360; yaw += 22.5f)
+            {
+                if (Sees(at + shots, yaw, freeView)
+                    && solids.Ray(at + visibleHead, Towards(yaw), toCover, out var cover, out _))
+                    hidingPlaces.Add(cover);
+            }
+        }
+
+        var covers = hidingPlaces.GroupBy(p => (MathF.Floor(p.X / cellSize), MathF.Floor(p.Z / cellSize)))
+            .Where(cell => cell.Count() >= minRays);
+        ExpectNone(covers.Select(cell => cell.First()), "somebody could shoot unseen over the cover at");
     }
 
     /// <summary>

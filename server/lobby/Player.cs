@@ -12,9 +12,10 @@ public sealed class Player(Link? link)
     const int MaxWaiting = 5000;
 
     /// <summary>
-    /// If more messages than this are waiting, further chat lines are dropped. Others can write any number of them.
+    /// If more messages than this are waiting, further chat lines and invitations are dropped. Others can send any
+    /// number of them.
     /// </summary>
-    const int MaxWaitingForChat = 500;
+    const int FloodLimit = 500;
 
     readonly List<byte[]> waiting = [];
     readonly List<byte[]> waitingForLobby = [];
@@ -96,10 +97,10 @@ public sealed class Player(Link? link)
             Notify(Link.Pack(message, write));
     }
 
-    /// <summary>Sends a chat line that somebody else has written.</summary>
-    public void NotifyChat(byte[] frame)
+    /// <summary>Sends a chat line or an invitation of somebody else.</summary>
+    public void NotifyUnlessFlooded(byte[] frame)
     {
-        if (waiting.Count < MaxWaitingForChat)
+        if (waiting.Count < FloodLimit)
             Notify(frame);
     }
 
@@ -110,6 +111,13 @@ public sealed class Player(Link? link)
             waitingForLobby.Add(Link.Pack(message, write));
         else
             Notify(message, write);
+    }
+
+    /// <summary>Sends an invitation of somebody else that only the lobby reads.</summary>
+    public void NotifyInLobbyUnlessFlooded(Message message, Action<Packet> write)
+    {
+        if (waiting.Count + waitingForLobby.Count < FloodLimit)
+            NotifyInLobby(message, write);
     }
 
     /// <summary>

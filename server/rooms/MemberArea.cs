@@ -119,7 +119,7 @@ public sealed class MemberArea
     {
         var room = player.Seat!.Room;
         var settings = room.Settings;
-        guest.Notify(KX_INVITATION_ACK, p =>
+        guest.NotifyUnlessFlooded(Link.Pack(KX_INVITATION_ACK, p =>
         {
             p.Write(room.Id);
             p.Write(player.Account.Nick);
@@ -132,7 +132,7 @@ public sealed class MemberArea
             p.Write((byte)0); // unused
             p.Write(settings.AllowsLateJoining);
             p.Write(false); // unused
-        });
+        }));
     }
 
     /// <summary>Only allowed in clan matches; the clients offer it nowhere else.</summary>

@@ -94,6 +94,6 @@ public sealed class ChatArea
             p.Write(text);
         });
         foreach (var receiver in receivers.Where(r => r != speaker))
-            receiver.NotifyChat(frame);
+            receiver.NotifyUnlessFlooded(frame);
     }
 }

@@ -344,18 +344,32 @@ public class MatchTests : ServerFixture
     }
 
     [Fact]
-    public async Task Chat_does_not_disconnect_a_player_whose_match_loads()
+    public async Task Chat_and_invitations_do_not_disconnect_a_player_who_is_loading()
     {
-        const int lines = 6000;
         Guest[] guests = [await Enter("neo"), await Enter("trinity")];
+        var loading = guests[1];
         await BeginLoading(Team, null, guests);
-        var (speaker, loading) = (Server.FindPlayer(guests[0].Account)!, Server.FindPlayer(guests[1].Account)!);
-        await OnLoop(() =>
+        var (sender, receiver) = (Server.FindPlayer(guests[0].Account)!, Server.FindPlayer(loading.Account)!);
+        await Flood(() => ChatArea.Whisper(sender, receiver, "Where are you?"));
+        await loading.Ask(KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ, KX_MESSENGER_EX_WHISPER_ACK);
+
+        // Invitations to a clan wait until the player has left the match and the lobby is loaded.
+        var community = Server.Community;
+        Clan? clan = null;
+        await OnLoop(() => clan = community.Clans.Create(sender.Account, "Zion", Server.Loop.Now));
+        await Flood(() => community.Clans.Invite(clan!, sender.Account, receiver));
+        await loading.Send(KX_EXITGAME_REQ, false);
+        await loading.Ask(KX_CHECKBALANCE_REQ, KX_CHECKBALANCE_ACK);
+        await Flood(() => MemberArea.SendInvitation(sender, receiver, "Come back"));
+        await OnLoop(() => community.Friendships.SendRequest(sender.Account, receiver.Account));
+        await loading.Ask(KX_USERLISTINCHANNEL_REQ, KX_CLAN_INVITE_ACK, Channel, true);
+        await loading.Receive(KX_MESSENGER_EX_ACCEPT_FRIEND_REQ);
+
+        Task Flood(Action send) => OnLoop(() =>
         {
-            for (var i = 0; i < lines; i++)
-                ChatArea.Whisper(speaker, loading, "Where are you?");
+            for (var i = 0; i < 6000; i++)
+                send();
         });
-        await guests[1].Ask(KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ, KX_MESSENGER_EX_WHISPER_ACK);
     }
 
     [Fact]

@@ -215,7 +215,7 @@ public sealed partial class Clans
         if (!clan.Invited.Contains(guest.Account.Number))
             clan.Invited.Add(guest.Account.Number);
 
-        guest.NotifyInLobby(KX_CLAN_INVITE_ACK, p =>
+        guest.NotifyInLobbyUnlessFlooded(KX_CLAN_INVITE_ACK, p =>
         {
             p.Write(inviter.Nick);
             p.Write(clan.Name);

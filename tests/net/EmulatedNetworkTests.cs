@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Ironveil.Tests;
 
 /// <summary>The real client and the real server with an emulated network between them.</summary>
@@ -48,5 +50,21 @@ public class EmulatedNetworkTests : SignedInFixture
         Assert.NotEqual(balance, User.cash);
         Assert.True(GameNet.TCP!.IsConnected());
         Assert.False(SessionErrorChecker.isRecvError);
+    }
+
+    [Fact]
+    public async Task Match_servers_can_be_added_while_the_network_delivers()
+    {
+        const int count = 500;
+        using var other = new EmulatedNetwork(OwnAddress.OfNetwork(1), Address, addressKey: "", runsByItself: false);
+        var adding = Task.Run(() =>
+        {
+            for (var port = 1; port <= count; port++)
+                other.AddressFor(new IPEndPoint(IPAddress.Loopback, port));
+        });
+        while (!adding.IsCompleted)
+            other.Deliver();
+
+        await adding;
     }
 }

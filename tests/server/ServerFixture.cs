@@ -87,8 +87,13 @@ public abstract class ServerFixture : EngineFixture
     protected async Task<Guest> Enter(string name, ushort gameServer = 0)
     {
         var wire = await RawClient.LogIn(OwnAddress.First, name, Server.Options.AddressKey, gameServer);
-        var account = Server.Accounts.FindOrCreate(name);
-        var guest = new Guest(wire, account, Server.FindPlayer(account)!.Id);
+        Guest guest = null!;
+        // Bots may enter at the same time.
+        await OnLoop(() =>
+        {
+            var account = Server.Accounts.FindOrCreate(name);
+            guest = new Guest(wire, account, Server.FindPlayer(account)!.Id);
+        });
         guests.Add(guest);
         const bool withRooms = true;
         await guest.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, withRooms);

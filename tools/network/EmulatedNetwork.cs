@@ -206,10 +206,13 @@ public sealed class EmulatedNetwork : IDisposable
     /// <summary>The address in this network that leads to a match server.</summary>
     public IPEndPoint AddressFor(IPEndPoint matchServer)
     {
-        if (!matchServers.TryGetValue(matchServer, out var relay))
-            matchServers[matchServer] = relay = new DatagramRelay(this, matchServer);
+        lock (gate)
+        {
+            if (!matchServers.TryGetValue(matchServer, out var relay))
+                matchServers[matchServer] = relay = new DatagramRelay(this, matchServer);
 
-        return relay.Address;
+            return relay.Address;
+        }
     }
 
     /// <summary>Delivers a datagram later, or loses it.</summary>

@@ -16,12 +16,10 @@ public class OptionScreenTests : LobbyFixture
 
     string OptionFile => Path.Combine(Data, "Option", "GameOption.csv");
 
-    /// <summary>The value in the option file, which has a row of names and a row of values.</summary>
-    string Stored(string column)
-    {
-        var rows = File.ReadAllText(OptionFile).Split('\n').Select(line => line.Split(',')).ToArray();
-        return rows[1][Array.IndexOf(rows[0], column)];
-    }
+    /// <summary>The option file: a row of names and a row of values.</summary>
+    string[][] Stored() => File.ReadAllText(OptionFile).Split('\n').Select(line => line.Split(',')).ToArray();
+
+    string Stored(string column) => Stored()[1][Array.IndexOf(Stored()[0], column)];
 
     static Lobby_OptionUI Open()
     {
@@ -134,6 +132,7 @@ public class OptionScreenTests : LobbyFixture
     {
         const int graphics = 0, sound = 1, controls = 2;
         var screen = Open();
+        var ofNewPlayer = Stored()[1];
         screen.FrameRate.TouchButton(0);
         screen.AimSensitivityValue.Setslider(0.9f);
         screen.RadioSund.Setslider(0.8f);
@@ -156,6 +155,11 @@ public class OptionScreenTests : LobbyFixture
         // The button doesn't change the last one, because it has no default there either.
         Assert.Equal((0.5f, 0.1f, 0.9f), (screen.CameraSensitivify.slider.Value, screen.SniperSensitivify.slider.Value,
             screen.AimSensitivityValue.slider.Value));
+
+        // All other options are those of a new player again.
+        screen.OnClose();
+        var others = Stored()[0].Where((_, column) => Stored()[1][column] != ofNewPlayer[column]);
+        Assert.Equal(["ShdowEffect", "AimSensitivity", "FrameRate"], others);
     }
 
     [Fact]

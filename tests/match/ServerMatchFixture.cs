@@ -169,7 +169,8 @@ public abstract class ServerMatchFixture : MatchFixture
     /// </summary>
     protected EmulatedNetwork UseNetwork()
     {
-        network = new EmulatedNetwork(OwnAddress.OfNetwork(0), OwnAddress.First, addressKey: "", () => Clock.Now);
+        network = new EmulatedNetwork(OwnAddress.OfNetwork(0), OwnAddress.First, addressKey: "", () => Clock.Now,
+            runsByItself: false);
         var address = network.AddressFor((IPEndPoint)server.LocalEndPoint!);
         GameNet.Instance.dedicate_server_ip = address.Address.ToString();
         GameNet.Instance.dedicate_port = (ushort)address.Port;

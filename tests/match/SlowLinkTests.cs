@@ -33,6 +33,7 @@ public class SlowLinkTests : ServerMatchFixture
     [InlineData(60)]
     public void The_player_crouches_and_walks_as_the_keys_are_held(int framesPerSecond)
     {
+        network.LostShare = 0;
         Player.Press(Key.C);
         Play(0.05, framesPerSecond);
         Player.Press(Key.LeftShift);
@@ -42,9 +43,11 @@ public class SlowLinkTests : ServerMatchFixture
         network.Disturb(Mishap.Lost, NG_GAME_PROTOCOL_SIT_WALK_REQ);
         Player.Release(Key.C);
         Player.Release(Key.LeftShift);
-        Play(0.5, framesPerSecond);
+        // The next request follows after 0.3 s.
+        Play(1, framesPerSecond);
         Assert.Equal((false, false), Posture);
 
+        network.LostShare = 0.02;
         // Random changes in quick succession. After every fifth one, the keys stay as they are until all is settled.
         var random = new Random(3);
         var isCrouchHeld = false;

@@ -336,7 +336,8 @@ public sealed partial class Match
 
     /// <summary>
     /// Clients hear of deaths over the other connection. If that happens at about the same time as a late joiner
-    /// receives the state, the client counts the death twice or not at all. So the state is sent again.
+    /// receives the state, the client counts the death twice or not at all. So the state is sent twice more: a datagram
+    /// may be lost, and the message about the death may be late.
     /// </summary>
     /// <param name="time">When the state was sent.</param>
     void RepeatStateAfterDeath(Fighter fighter, double time)
@@ -344,7 +345,7 @@ public sealed partial class Match
         const double margin = 0.5;
         Loop.After(TimeSpan.FromSeconds(margin), () =>
         {
-            if (!IsRunning || !fighters.Contains(fighter) || lastDeath < time - margin)
+            if (!IsRunning || !fighters.Contains(fighter) || lastDeath < time - 2 * margin)
                 return;
 
             if (Rules.IsPaused)

@@ -197,6 +197,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             return;
 
         leaver.IsReplaced = true;
+        room.StandIns.Add(bot.Player);
         Enter(bot, room);
         match.AddLateJoiner(bot.Player.Seat!);
     }

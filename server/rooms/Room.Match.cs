@@ -68,6 +68,11 @@ public sealed partial class Room
         Match.End();
         Match = null;
         SendStatus();
+        var listedCount = ListedCount;
+        StandIns.Clear();
+        if (ListedCount != listedCount)
+            SendCount();
+
         foreach (var seat in seats)
         {
             seat.Fighter = null;

@@ -36,6 +36,20 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
 
     public bool IsFull => FreeSlot() is null;
 
+    /// <summary>
+    /// Bots that have joined the running match in place of players who left. If the room is full, one of them gives its
+    /// slot to the next player who joins, so that a player can come back.
+    /// </summary>
+    public HashSet<Player> StandIns { get; } = [];
+
+    Player? StandIn => seats.Find(s => StandIns.Contains(s.Player))?.Player;
+
+    /// <summary>Whether a player can enter.</summary>
+    public bool HasPlace => !IsFull || StandIn is not null;
+
+    /// <summary>The number of members in the room list. Clients don't let anybody join a room that is full there.</summary>
+    public int ListedCount => IsFull && HasPlace ? seats.Count - 1 : seats.Count;
+
     /// <summary>Members that the host has kicked. The bots among them don't come back.</summary>
     public HashSet<Player> KickedPlayers { get; } = [];
 
@@ -60,9 +74,12 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     /// <summary>Remembers that an invited player should join the inviter's team.</summary>
     public void RememberInviter(Player guest, Player inviter) => inviters[guest] = inviter;
 
-    /// <summary>Adds a player. There must be a free slot.</summary>
+    /// <summary>Adds a player. There must be a free slot, or a bot that gives its slot back.</summary>
     public void Enter(Player player)
     {
+        if (IsFull && StandIn is { } bot)
+            Leave(bot);
+
         // In survival, the slot decides where the player starts. Quick match takes a random slot, so that players see
         // different parts of the map.
         var slot = IsQuick && !player.IsBot
@@ -154,7 +171,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
 
     void SendCount() => NotifyChannel(KX_CHANGEROOMCOUNT_NOTICE, p =>
     {
-        p.Write((byte)seats.Count);
+        p.Write((byte)ListedCount);
         p.Write(id);
     });
 

@@ -88,7 +88,7 @@ public sealed class RoomArea
         if (room.Settings.Password != password && room.Settings.IsPrivate)
             return EnterFault.WrongPassword;
 
-        if (room.IsFull)
+        if (!room.HasPlace)
             return EnterFault.IsFull;
 
         var canJoin = room.Status == GameRoom_Status.WAITROOM_STATUS

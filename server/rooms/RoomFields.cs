@@ -20,7 +20,7 @@ static class RoomFields
         packet.Write(settings.Name);
         packet.Write(host?.Nick ?? "");
         packet.Write(host?.NameColour ?? "");
-        packet.Write((byte)room.Seats.Count);
+        packet.Write((byte)room.ListedCount);
         packet.Write(settings.Size);
         packet.Write(settings.IsPrivate);
         packet.Write((byte)room.Status);

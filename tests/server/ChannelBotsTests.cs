@@ -296,6 +296,31 @@ public class ChannelBotsTests : ServerFixture
             InRoom(room, r => (r.CountPlayers(eTEAMFLAG.REDTEAM), r.CountPlayers(eTEAMFLAG.BLUETEAM)));
     }
 
+    /// <summary>Bots leave no free slots in the smallest rooms.</summary>
+    [Fact]
+    public async Task A_player_can_come_back_to_a_small_room_although_a_bot_has_taken_the_last_slot()
+    {
+        const byte size = 4;
+        var host = await Enter("neo");
+        var friend = await Enter("trinity");
+        var room = await CreateRoom(host, size: size);
+        Assert.Equal(0, await JoinRoom(friend, room));
+        await friend.GetReady();
+        await Pass(FillTime, () => InRoom(room, r => r.IsFull && r.CheckStart() is null));
+        await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK);
+        await host.LoadMatch(room);
+        await friend.LoadMatch(room);
+        await host.Receive(KX_GAMESTART_NOTICE);
+
+        await friend.Send(KX_EXITGAME_REQ);
+        await Pass(5, host.Receive(KX_INTRUSIONUSERSERIAL_NOTICE));
+        Assert.Equal((true, size - 1), InRoom(room, r => (r.IsFull, r.ListedCount)));
+        const bool withRooms = true;
+        await friend.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, withRooms);
+        Assert.Equal(0, await JoinRoom(friend, room));
+        Assert.Equal((true, true, size), InRoom(room, r => (r.IsFull, r.IsBalanced, r.ListedCount)));
+    }
+
     [Fact]
     public async Task Bots_do_not_enter_private_rooms()
     {

@@ -23,13 +23,24 @@ static class WindowFrame
     /// <summary>A borderless window that covers the screen; the display mode stays as it is.</summary>
     static bool IsFullScreen => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
 
+    static readonly bool IsGnome = OperatingSystem.IsLinux()
+        && Environment.GetEnvironmentVariable("XDG_CURRENT_DESKTOP")?.Contains("GNOME") == true;
+
     /// <summary>
-    /// Whether only a topmost window covers the desktop's panels. Windows and GNOME hide them behind any window that
-    /// covers the screen and has the focus. On macOS, even a topmost window lies below them. In these three, a window
-    /// that stops being topmost can rise above the program that the player has just switched to.
+    /// Whether only a topmost window covers the desktop's panels. Windows hides them behind any window that covers the
+    /// screen and has the focus, and GNOME behind one in real full screen. On macOS, even a topmost window lies below
+    /// them. In these three, a window that stops being topmost can rise above the program that the player has just
+    /// switched to.
     /// </summary>
-    static readonly bool NeedsTopmost = OperatingSystem.IsLinux()
-        && Environment.GetEnvironmentVariable("XDG_CURRENT_DESKTOP")?.Contains("GNOME") != true;
+    static readonly bool NeedsTopmost = OperatingSystem.IsLinux() && !IsGnome;
+
+    /// <summary>
+    /// Whether the desktop must be told that the window is in full screen. Otherwise GNOME keeps its panel visible. On a
+    /// screen without a panel, it even keeps the window in full screen after F11. In GNOME's X11 sessions, the library
+    /// could also change the display's refresh rate, so they do without.
+    /// </summary>
+    static readonly bool NeedsRealFullScreen =
+        IsGnome && !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
 
     /// <summary>Restores the player's choice. The first start uses full screen.</summary>
     public static void SetUp(Sprite? icon)
@@ -46,10 +57,20 @@ static class WindowFrame
 
     static void Toggle()
     {
-        // In full screen, this also makes the window topmost.
+        var monitor = Raylib.GetCurrentMonitor();
+        // In full screen, this also makes the window topmost. On the way back, it ends real full screen too.
         Raylib.ToggleBorderlessWindowed();
         if (!NeedsTopmost)
             Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
+
+        if (IsFullScreen && NeedsRealFullScreen)
+        {
+            // The library would change the display's mode to a smaller window's size.
+            Raylib.SetWindowSize(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
+            Raylib.ToggleFullscreen();
+            // It may have chosen the next screen, because the larger window reached into it.
+            Raylib.SetWindowMonitor(monitor);
+        }
     }
 
     static void FitToScreen()

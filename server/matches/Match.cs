@@ -113,6 +113,9 @@ public sealed partial class Match
         // Players are introduced once they have loaded the map.
         if (seat.Player.IsBot)
             Introduce(seat.Fighter!);
+
+        // A bot of the same team may make room for a player now.
+        room.SendCount();
     }
 
     /// <summary>

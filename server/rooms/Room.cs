@@ -42,10 +42,8 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     /// </summary>
     public HashSet<Player> StandIns { get; } = [];
 
-    Player? StandIn => seats.Find(s => StandIns.Contains(s.Player))?.Player;
-
     /// <summary>Whether a player can enter.</summary>
-    public bool HasPlace => !IsFull || StandIn is not null;
+    public bool HasPlace => !IsFull || FindStandIn() is not null;
 
     /// <summary>The number of members in the room list. Clients don't let anybody join a room that is full there.</summary>
     public int ListedCount => IsFull && HasPlace ? seats.Count - 1 : seats.Count;
@@ -77,7 +75,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     /// <summary>Adds a player. There must be a free slot, or a bot that gives its slot back.</summary>
     public void Enter(Player player)
     {
-        if (IsFull && StandIn is { } bot)
+        if (IsFull && FindStandIn(TeamOfLeaver(player)) is { } bot)
             Leave(bot);
 
         // In survival, the slot decides where the player starts. Quick match takes a random slot, so that players see
@@ -110,6 +108,16 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
 
         NotifyLocation(player, id);
     }
+
+    /// <summary>
+    /// The bot that gives its slot to the next player, if there is one. The last member of a team who is in the match
+    /// stays, because the match would end.
+    /// </summary>
+    /// <param name="preferred">The team to prefer if it has such a bot.</param>
+    Player? FindStandIn(eTEAMFLAG? preferred = null) => seats
+        .Where(s => StandIns.Contains(s.Player)
+            && seats.Exists(other => other != s && other.Team == s.Team && other.Fighter is not null))
+        .MinBy(s => s.Team != preferred)?.Player;
 
     /// <summary>Removes a player.</summary>
     public void Leave(Player player)
@@ -169,7 +177,8 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         });
     }
 
-    void SendCount() => NotifyChannel(KX_CHANGEROOMCOUNT_NOTICE, p =>
+    /// <summary>Tells the room list how many members the room has.</summary>
+    public void SendCount() => NotifyChannel(KX_CHANGEROOMCOUNT_NOTICE, p =>
     {
         p.Write((byte)ListedCount);
         p.Write(id);

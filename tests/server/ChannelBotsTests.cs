@@ -12,6 +12,9 @@ public class ChannelBotsTests : ServerFixture
     /// <summary>The game seconds that the bots have to fill a room.</summary>
     const int FillTime = 120;
 
+    /// <summary>The largest room in which bots leave no slots free.</summary>
+    const byte SmallSize = 4;
+
     public ChannelBotsTests() => BotCount = QuickMatchSize;
 
     [Fact]
@@ -300,25 +303,84 @@ public class ChannelBotsTests : ServerFixture
     [Fact]
     public async Task A_player_can_come_back_to_a_small_room_although_a_bot_has_taken_the_last_slot()
     {
-        const byte size = 4;
         var host = await Enter("neo");
         var friend = await Enter("trinity");
-        var room = await CreateRoom(host, size: size);
+        var room = await StartSmallMatch(host, friend);
+        await LeaveToBot(friend, host);
+        Assert.Equal((true, SmallSize - 1), InRoom(room, r => (r.IsFull, r.ListedCount)));
         Assert.Equal(0, await JoinRoom(friend, room));
-        await friend.GetReady();
-        await Pass(FillTime, () => InRoom(room, r => r.IsFull && r.CheckStart() is null));
-        await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK);
-        await host.LoadMatch(room);
-        await friend.LoadMatch(room);
-        await host.Receive(KX_GAMESTART_NOTICE);
+        Assert.Equal((true, true, SmallSize), InRoom(room, r => (r.IsFull, r.IsBalanced, r.ListedCount)));
+    }
 
-        await friend.Send(KX_EXITGAME_REQ);
-        await Pass(5, host.Receive(KX_INTRUSIONUSERSERIAL_NOTICE));
-        Assert.Equal((true, size - 1), InRoom(room, r => (r.IsFull, r.ListedCount)));
-        const bool withRooms = true;
-        await friend.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, withRooms);
+    [Fact]
+    public async Task Players_come_back_to_their_own_teams_in_a_small_room()
+    {
+        var host = await Enter("neo");
+        var enemy = await Enter("smith");
+        var friend = await Enter("trinity");
+        var room = await StartSmallMatch(host, enemy, friend);
+        await LeaveToBot(enemy, host);
+        await LeaveToBot(friend, host);
         Assert.Equal(0, await JoinRoom(friend, room));
-        Assert.Equal((true, true, size), InRoom(room, r => (r.IsFull, r.IsBalanced, r.ListedCount)));
+        Assert.Equal(0, await JoinRoom(enemy, room));
+        Assert.Equal((eTEAMFLAG.REDTEAM, eTEAMFLAG.BLUETEAM),
+            InRoom(room, r => (friend.Seat(r.Seats).Team, enemy.Seat(r.Seats).Team)));
+    }
+
+    /// <summary>Without anybody in one of the teams, the match would end.</summary>
+    [Fact]
+    public async Task The_last_bot_of_a_team_only_makes_room_once_a_player_has_joined_the_match()
+    {
+        const byte isFull = 6;
+        var host = await Enter("neo");
+        var enemy = await Enter("smith");
+        var friend = await Enter("trinity");
+        var room = await StartSmallMatch(host, enemy, friend);
+        await LeaveToBot(host, enemy);
+        await LeaveToBot(friend, enemy);
+        Assert.Equal(0, await JoinRoom(host, room));
+        Assert.Equal((isFull, SmallSize), (await JoinRoom(friend, room), InRoom(room, r => r.ListedCount)));
+        await host.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0);
+        Assert.Equal(SmallSize - 1, InRoom(room, r => r.ListedCount));
+        Assert.Equal(0, await JoinRoom(friend, room));
+        Assert.True(InRoom(room, r => r.Match is { IsRunning: true }));
+    }
+
+    /// <summary>Starts a match in a small room. The players are in the red and the blue team by turns.</summary>
+    async Task<ushort> StartSmallMatch(params Guest[] players)
+    {
+        var room = await CreateRoom(players[0], size: SmallSize);
+        foreach (var guest in players.Skip(1))
+        {
+            Assert.Equal(0, await JoinRoom(guest, room));
+            await guest.GetReady();
+        }
+
+        await Pass(FillTime, () => InRoom(room, r => r.IsFull && r.CheckStart() is null));
+        // A bot may have entered between the players.
+        InRoom(room, r =>
+        {
+            for (var slot = 0; slot < players.Length; slot++)
+                r.SwapSlots(players[slot].Seat(r.Seats), r.Seats.Single(s => s.Slot == slot));
+
+            return true;
+        });
+        await players[0].Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK);
+        foreach (var player in players)
+            await player.LoadMatch(room);
+
+        await players[0].Receive(KX_GAMESTART_NOTICE);
+        return room;
+    }
+
+    /// <summary>A player leaves the match for the lobby, and a bot takes the place.</summary>
+    /// <param name="witness">Another player in the match.</param>
+    async Task LeaveToBot(Guest leaver, Guest witness)
+    {
+        await leaver.Send(KX_EXITGAME_REQ);
+        await Pass(5, witness.Receive(KX_INTRUSIONUSERSERIAL_NOTICE));
+        const bool withRooms = true;
+        await leaver.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, withRooms);
     }
 
     [Fact]

@@ -35,6 +35,9 @@ public sealed class Fighter(Match match, Seat seat)
     /// <summary>True if the player has left the match and a bot has taken the place.</summary>
     public bool IsReplaced { get; set; }
 
+    /// <summary>When the player was last told the state of the match.</summary>
+    public double StateSentAt { get; set; }
+
     /// <summary>When the player entered the match. All times here are measured by <see cref="Loop.Time"/>.</summary>
     public double EnteredAt { get; } = match.Loop.Time;
 

@@ -334,6 +334,7 @@ public sealed partial class Match
             SendWeapon(other, [fighter]);
 
         Rules.SendState(fighter);
+        fighter.StateSentAt = Loop.Time;
         RepeatStateAfterDeath(fighter, Loop.Time);
     }
 
@@ -348,7 +349,8 @@ public sealed partial class Match
         const double margin = 0.5;
         Loop.After(TimeSpan.FromSeconds(margin), () =>
         {
-            if (!IsRunning || !fighters.Contains(fighter) || lastDeath < time - 2 * margin)
+            var isOutdated = fighter.StateSentAt > time;
+            if (!IsRunning || !fighters.Contains(fighter) || isOutdated || lastDeath < time - 2 * margin)
                 return;
 
             if (Rules.IsPaused)

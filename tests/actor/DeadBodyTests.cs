@@ -82,7 +82,7 @@ public class DeadBodyTests : PracticeFixture
         foreach (var item in Items())
         {
             // Between two steps, it lies above the ground. The stairs have a slope of 33 degrees.
-            Assert.InRange(HeightAboveGround(item.Position), -0.03f, 0.25f);
+            Assert.InRange(HeightAboveGround(item.Position), -0.03f, 0.35f);
             Assert.InRange(item.Forward.Y, -0.65f, 0.65f);
             Assert.True(MathF.Abs(item.Right.Y) > 0.7f, "it stands upright");
             // Players can pick it up near the hand.

@@ -156,7 +156,8 @@ public class SurvivalBotTests : ServerFixture
         var target = match.Fighters.First(f => f.Id == person.Id);
         await OnLoop(() =>
         {
-            target.Position = rules.Zone.FinalCentre;
+            // A pick-up can lie in the final centre itself, and bots that want it would look like hunters.
+            target.Position = rules.Zone.FinalCentre + Vector3.UnitX;
             foreach (var bot in match.Bots)
                 rules.SurvivorOf(bot.Fighter)!.Guns[0].Kind = Server.Catalogue.Weapons.First();
         });

@@ -134,8 +134,9 @@ public class RecoilTests : PracticeFixture
         {
             var (shots, cross, lift) = Fire(rate);
             Assert.InRange(shots, usual.Shots - 1, usual.Shots + 1);
-            Assert.InRange(cross / usual.Cross, 0.75, 1.33);
-            Assert.InRange(lift / usual.Lift, 0.75, 1.33);
+            // Shots that fall between two steps of the recoil lift the view by up to a fifth more, and kicks are random.
+            Assert.InRange(cross / usual.Cross, 0.67, 1.5);
+            Assert.InRange(lift / usual.Lift, 0.67, 1.5);
         }
     }
 }

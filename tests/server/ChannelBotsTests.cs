@@ -21,6 +21,7 @@ public class ChannelBotsTests : ServerFixture
     public async Task The_channel_has_rooms_that_can_be_joined()
     {
         var player = await Enter("neo");
+        await StopTime();
         var list = await player.Ask(KX_ROOMLIST_REQ, KX_ROOMLIST_ACK);
         list.Read(out ushort count);
         var rooms = new List<Room_Info>();
@@ -44,6 +45,7 @@ public class ChannelBotsTests : ServerFixture
     public async Task A_bot_that_hosts_a_room_selects_another_map_after_the_match()
     {
         var player = await Enter("neo");
+        await StopTime();
         ushort room = 0;
         await OnLoop(() => room = Server.Lobbies[0].Channels[Channel - 1].Rooms.First(r => r.Match is null).Id);
         Assert.Equal(0, await JoinRoom(player, room));
@@ -88,6 +90,7 @@ public class ChannelBotsTests : ServerFixture
     {
         var host = await Enter("neo");
         var room = await CreateRoom(host);
+        await StopTime();
         await Pass(FillTime, () => InRoom(room, r => r.Seats.Count >= 6 && r.CheckStart() is null));
         (await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK)).Read(out bool isStarted);
         Assert.True(isStarted);
@@ -100,6 +103,8 @@ public class ChannelBotsTests : ServerFixture
     {
         var host = await Enter("neo");
         var room = await CreateRoom(host, (byte)EGameModeType.MODETYPE_SINGLE, size: 10);
+        // Otherwise another bot, which is not ready yet, could enter before the host starts.
+        await StopTime();
         // The host starts as soon as there is one opponent.
         await Pass(FillTime, () => InRoom(room, r => r.CheckStart() is null));
         (await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK)).Read(out bool isStarted);
@@ -179,8 +184,11 @@ public class ChannelBotsTests : ServerFixture
     }
 
     /// <summary>Waits until six of the eight slots are taken, three in each team.</summary>
-    Task FillWithTeamsOfThree(ushort room) =>
-        Pass(FillTime, () => InRoom(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
+    async Task FillWithTeamsOfThree(ushort room)
+    {
+        await StopTime();
+        await Pass(FillTime, () => InRoom(room, r => r.Seats.Count == 6 && r.CountPlayers(eTEAMFLAG.BLUETEAM) == 3));
+    }
 
     /// <summary>Reads or changes something in a room, on the server's loop.</summary>
     T InRoom<T>(ushort room, Func<Room, T> action)
@@ -222,6 +230,7 @@ public class ChannelBotsTests : ServerFixture
             clans.Admit(clans.Find("Northwind")!, neo.Account);
             clans.Create(eve.Account, "Zion", Server.Loop.Now);
         });
+        await StopTime();
         foreach (var guest in new[] { neo, eve })
             await guest.Ask(KX_ENTERCHANNEL_REQ, KX_ENTERCHANNEL_ACK, clanChannel);
 
@@ -356,6 +365,7 @@ public class ChannelBotsTests : ServerFixture
             await guest.GetReady();
         }
 
+        await StopTime();
         await Pass(FillTime, () => InRoom(room, r => r.IsFull && r.CheckStart() is null));
         // A bot may have entered between the players.
         InRoom(room, r =>

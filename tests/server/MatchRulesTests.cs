@@ -34,6 +34,7 @@ public class MatchRulesTests : ServerFixture
         var reading = Task.CompletedTask;
         await OnLoop(() => reading = Server.Arenas.Get((byte)map, mode));
         await reading;
+        await StopTime();
     }
 
     async Task<T> Objective<T>() where T : Objective
@@ -149,7 +150,7 @@ public class MatchRulesTests : ServerFixture
         Assert.Equal(0, await JoinRoom(late, match.Room.Id));
         await late.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0);
         await late.LoadMatch(match.Room.Id);
-        await late.Match.Receive(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK);
+        await Pass(5, late.Match.Receive(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK));
 
         await Pass(50, blue.Match.Receive(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_ACK));
         (await blue.Receive(KX_ENDGAMEROUND_REQ)).Read(out byte winner);

@@ -113,6 +113,7 @@ public class MatchTests : ServerFixture
         var one = await Enter("neo");
         var two = await Enter("trinity");
         await StartMatch(Team, one, two);
+        await StopTime();
         const float matchLength = 600;
         (await two.Match.Receive(NG_TIMER_ACK)).Read(out float seconds);
         Assert.InRange(seconds, matchLength - 10, matchLength);
@@ -201,6 +202,7 @@ public class MatchTests : ServerFixture
         var two = await Enter("trinity");
         // Unlike "Team", this mode has rounds. The first player is red and attacks, the second is blue and defends.
         await StartMatch((byte)EGameModeType.MODETYPE_TEAM, one, two);
+        await StopTime();
         one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, FullHealth));
         (await two.Receive(KX_ENDGAMEROUND_REQ)).Read(out byte winner);
         Assert.Equal((byte)eTEAMFLAG.REDTEAM, winner);
@@ -254,6 +256,7 @@ public class MatchTests : ServerFixture
         var two = await Enter("trinity");
         var stranger = await Enter("smith");
         var room = await StartMatch(Team, one, two);
+        await StopTime();
         using var outside = new RawMatchClient(OwnAddress.First, Server.Lobbies[0].Matches.Port);
         void Claim(ushort id, int roomNumber, long account) => outside.Send(NG_ENTER_REQ, p =>
         {
@@ -317,6 +320,7 @@ public class MatchTests : ServerFixture
         var one = await Enter("neo");
         var two = await Enter("trinity");
         await StartMatch(Solo, one, two);
+        await StopTime();
         const int damage = 30;
         for (var left = FullHealth - damage; left > 0; left -= damage)
         {
@@ -381,6 +385,7 @@ public class MatchTests : ServerFixture
 
         await StartMatch(Solo, guests[0], guests[1]);
         await StartMatch(Team, guests[2], guests[3]);
+        await StopTime();
         guests[3].Match.TakeAll();
         guests[0].SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(guests[0].Id, guests[3].Id, FullHealth));
         // A player who isn't there can't be hit.
@@ -397,6 +402,7 @@ public class MatchTests : ServerFixture
         var two = await Enter("trinity");
         await OnLoop(() => Server.Transactions.Give(one.Account, Goods.Timed((int)Perk.WeaponPickUp, 7)));
         await StartMatch(Team, one, two);
+        await StopTime();
         Request();
         Press(KeyEvent.Weapon3);
         await AskClock(one);
@@ -452,6 +458,7 @@ public class MatchTests : ServerFixture
         var one = await Enter("neo");
         var two = await Enter("trinity");
         await StartMatch((byte)mode, one, two);
+        await StopTime();
         await Press(grenade);
         await Press(otherGrenade);
         SkipTime(0.4);
@@ -564,6 +571,8 @@ public class MatchTests : ServerFixture
         await late.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0);
         await late.LoadMatch(room);
         await late.Receive(KX_ENDDATALOADING_ACK);
+        await late.Match.Receive(NG_GAME_PROTOCOL_ALL_AROUND_ACK);
+        await StopTime();
         // The last regular repetition comes after 4 seconds.
         SkipTime(3.9);
         await OnLoop(() => { });

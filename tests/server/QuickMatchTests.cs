@@ -32,6 +32,7 @@ public class QuickMatchTests : ServerFixture
     public async Task A_match_waits_for_a_friend_in_the_channel()
     {
         await EnterAsFriends();
+        await StopTime();
         var room = await Search(neo);
         (await neo.Receive(KX_ENTIREMSG_NOTICE)).Read(out string notice);
         Assert.Equal("$$4257$$15", notice);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using Ironveil.Server;
 
@@ -17,8 +18,11 @@ public abstract class ServerFixture : EngineFixture
     static readonly TimeSpan Timeout = TimeSpan.FromSeconds(30);
 
     readonly List<Guest> guests = [];
-    readonly ManualClock clock = ManualClock.Running();
+    readonly Stopwatch realTime = Stopwatch.StartNew();
+    readonly ManualClock clock;
     LocalServer? server;
+
+    protected ServerFixture() => clock = new ManualClock(() => realTime.Elapsed);
 
     /// <summary>The number of bots in each channel. Set it before the first player enters.</summary>
     protected int BotCount { get; init; }
@@ -50,7 +54,18 @@ public abstract class ServerFixture : EngineFixture
     /// <summary>Runs an action in a turn of the server.</summary>
     protected Task OnLoop(Action action) => Server.Loop.Do(action);
 
-    protected void SkipTime(double seconds) => clock.Added += TimeSpan.FromSeconds(seconds);
+    /// <summary>
+    /// From now on, only the test moves time forward. Otherwise a busy machine could use up a time limit of the server
+    /// while the test sends its messages.
+    /// </summary>
+    protected Task StopTime() => OnLoop(realTime.Stop);
+
+    protected void SkipTime(double seconds)
+    {
+        // The server's times are rounded. Without a moment more, what is due exactly then might not be.
+        const double moment = 0.001;
+        clock.Added += TimeSpan.FromSeconds(seconds + moment);
+    }
 
     /// <summary>Changes the date of the machine. No time passes.</summary>
     protected void SetDate(TimeSpan forward) => clock.DateError += forward;

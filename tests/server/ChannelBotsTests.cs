@@ -256,14 +256,16 @@ public class ChannelBotsTests : ServerFixture
         // The only clan in each team, or nothing if there are several or none.
         (string Red, string Blue, int Size) ClansOf(Guest member)
         {
-            var seats = Server.FindPlayer(member.Account)!.Seat!.Room.Seats.ToList();
+            var players = new List<(eTEAMFLAG Team, string Clan)>();
+            OnLoop(() => players.AddRange(Server.FindPlayer(member.Account)!.Seat!.Room.Seats
+                .Select(s => (s.Team, s.Player.Account.ClanName)))).Wait();
             string ClanOf(eTEAMFLAG team)
             {
-                var clans = seats.Where(s => s.Team == team).Select(s => s.Player.Account.ClanName).Distinct().ToList();
+                var clans = players.Where(p => p.Team == team).Select(p => p.Clan).Distinct().ToList();
                 return clans.Count == 1 ? clans[0] : noClan;
             }
 
-            return (ClanOf(eTEAMFLAG.REDTEAM), ClanOf(eTEAMFLAG.BLUETEAM), seats.Count);
+            return (ClanOf(eTEAMFLAG.REDTEAM), ClanOf(eTEAMFLAG.BLUETEAM), players.Count);
         }
     }
 

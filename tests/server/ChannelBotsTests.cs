@@ -445,7 +445,8 @@ public class ChannelBotsTests : ServerFixture
         // Everybody except the player moves, and there are shots.
         const int shotsToSee = 20;
         const float distanceToSee = 3;
-        var positions = new Dictionary<ushort, (Vector3 First, Vector3 Last)>();
+        var starts = new Dictionary<ushort, Vector3>();
+        var walkers = new HashSet<ushort>();
         var shots = 0;
         await Pass(300, () =>
         {
@@ -459,12 +460,12 @@ public class ChannelBotsTests : ServerFixture
                     continue;
 
                 packet.Read(out Vector3 position);
-                positions[id] = (positions.TryGetValue(id, out var known) ? known.First : position, position);
+                starts.TryAdd(id, position);
+                if (Vector3.Distance(starts[id], position) > distanceToSee)
+                    walkers.Add(id);
             }
 
-            var haveAllMoved = positions.Count == QuickMatchSize - 1
-                && positions.Values.All(p => Vector3.Distance(p.First, p.Last) > distanceToSee);
-            return shots > shotsToSee && haveAllMoved;
+            return shots > shotsToSee && walkers.Count == QuickMatchSize - 1;
         });
 
         await Pass(300, player.Receive(KX_USER_DEAD_NOTICE));

@@ -205,6 +205,7 @@ public partial class SurvivalRulesTests
         SkipTime(60);
         await neo.Receive(KX_GAMESTART_NOTICE);
         match = Server.Lobbies[0].FindPlayer(neo.Id)!.Seat!.Room.Match!;
+        await StopTime();
         var wreck = Rules.Cars.All[1];
         await Do(neo, NG_GAME_PROTOCOL_DAMAGE_REQ, wreck.Id, Destroying, "TERN");
         await Board(trinity);

@@ -24,6 +24,7 @@ public partial class SurvivalRulesTests : ServerFixture
         await Gather(boosters);
         await StartMatch((byte)EGameModeType.MODETYPE_SURVIVOR, neo, trinity, tank);
         match = Server.Lobbies[0].FindPlayer(neo.Id)!.Seat!.Room.Match!;
+        await StopTime();
     }
 
     /// <summary>Lets the players enter the lobby, and the server read the map.</summary>

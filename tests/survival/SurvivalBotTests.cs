@@ -36,6 +36,9 @@ public class SurvivalBotTests : ServerFixture
     {
         var person = await Enter("neo");
         await Read(map);
+        // On a busy machine, the match could otherwise start before it has this map, and bots could walk away from
+        // where a test puts them.
+        await StopTime();
         await person.Send(KX_SEARCHINSERVER_REQ);
         (await person.Receive(KX_GAMEROOM_ID_NOTICE)).Read(out ushort number);
         var room = Server.Lobbies[0].FindPlayer(person.Id)!.Seat!.Room;
@@ -67,11 +70,12 @@ public class SurvivalBotTests : ServerFixture
         var (person, match) = await Start(MAP_INDEX.MAP_SURVIVAL_DESERT);
         var rules = (SurvivalRules)match.Rules;
         await Pass(5, () => match.Bots.Count > 0);
-        // The clock of the match counts down from SafeTime.
-        SkipTime(match.SecondsLeft - (SurvivalRules.SafeTime - seconds));
         var found = 0;
         await OnLoop(() =>
         {
+            // The clock of the match counts down from SafeTime. Time moves in this turn, so that the server can't
+            // choose a hunter in between.
+            SkipTime(match.SecondsLeft - (SurvivalRules.SafeTime - seconds));
             var target = match.Fighters.First(f => f.Id == person.Id);
             // Anything in the first slot counts as a gun.
             var gun = Server.Catalogue.Knife;
@@ -360,6 +364,7 @@ public class SurvivalBotTests : ServerFixture
         await Pass(30, () => Server.Lobbies[0].Players.Any(p => p.IsBot));
         var person = await Enter("neo");
         await Read(MAP_INDEX.MAP_SURVIVAL_DESERT);
+        await StopTime();
         await loadTest.Send(KX_SEARCHINSERVER_REQ);
         await person.Send(KX_SEARCHINSERVER_REQ);
         (await person.Receive(KX_GAMEROOM_ID_NOTICE)).Read(out ushort number);

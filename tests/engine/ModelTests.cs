@@ -151,15 +151,13 @@ public class ModelTests : EngineFixture
             for (var i = 0; i < pieces.Count; i++)
                 pieces[i].Model = i < models.Length ? Assets.Load<Model>("Models/Body/" + models[i]) : null;
 
-            // At first, the models from before still count as ready.
-            const int minFrames = 2, maxFrames = 500;
-            for (var frame = 0; frame < minFrames || frame < maxFrames && !ShownModels.AreReady; frame++)
+            Host.Step();
+            PlayUntil(() =>
             {
-                Host.Step();
+                // Until this has run, the models from before still count as ready.
                 ShownModels.Update();
-                Thread.Sleep(2);
-            }
-
+                return ShownModels.AreReady;
+            });
             return figure.Drawn!;
         }
 

@@ -22,7 +22,7 @@ public class ConsumableEffectTests : ServerFixture
     static readonly (Booster Name, Func<Survivor, double> Figure, double Without, double With)[] boosters =
     [
         (Booster.Item, survivor => survivor.Slots.Count(item => item != Non), 0, 1),
-        (Booster.Speed, survivor => survivor.TimeLeft(SpeedUp), 0, 30),
+        (Booster.Speed, SecondsOfSpeed, 0, 30),
         (Booster.Potion, survivor => survivor.Potions, 0, 1),
         (Booster.Bag, survivor => survivor.Slots.Length, 4, 5),
         (Booster.Backpack, survivor => survivor.Slots.Length, 4, 6),
@@ -43,6 +43,16 @@ public class ConsumableEffectTests : ServerFixture
         (SupplyKey, Use(SupplyKey, "1"), account => account[GoodsKind.SupplyKeys], 0, 1),
         (Crate, Use(Crate, "1"), account => account.FindConsumable(SupplyKey)?.Count ?? 0, 0, 2),
     ];
+
+    /// <summary>
+    /// How long the player is faster. Some of that time has passed since the match began, more on a slow machine.
+    /// </summary>
+    static double SecondsOfSpeed(Survivor survivor)
+    {
+        var left = survivor.TimeLeft(SpeedUp);
+        var passed = RoomRules.Duration(EGameModeType.MODETYPE_SURVIVOR) - survivor.Fighter.Match.SecondsLeft;
+        return left > 0 ? left + passed : 0;
+    }
 
     static Item Find(Account account, string code) => account.Items.First(item => item.Code == code);
 

@@ -55,7 +55,8 @@ public class DeadBodyTests : PracticeFixture
         Own.SetPosition(TopOfStairs);
         Host.Run(0.5);
         Own.Damage(1000, Down, Own.m_rigidbodys[0], target, HitBox.Part.Body, "");
-        Host.Run(1.9);
+        // The view follows with a delay, so wait until the body lies still. After five seconds, the player is back.
+        Host.Run(4);
         var camera = Own._PlayerCamera!.Transform;
         var body = Own.m_rigidbodys[0].Transform.Position;
         Assert.True(Vector3.Distance(body, Own.Transform.Position) > 1, "the body has not fallen");
@@ -81,12 +82,13 @@ public class DeadBodyTests : PracticeFixture
         Kill(new Vector3(x, y, z), Down);
         foreach (var item in Items())
         {
-            // Between two steps, it lies above the ground. The stairs have a slope of 33 degrees.
-            Assert.InRange(HeightAboveGround(item.Position), -0.03f, 0.35f);
+            // It can lean on a step with its muzzle on the ground. The muzzle is up to 0.58 metres from the grip, and the
+            // steepest slope is 0.8.
+            Assert.InRange(HeightAboveGround(item.Position), -0.03f, 0.5f);
             Assert.InRange(item.Forward.Y, -0.65f, 0.65f);
             Assert.True(MathF.Abs(item.Right.Y) > 0.7f, "it stands upright");
-            // Players can pick it up near the hand.
-            Assert.InRange(Vector3.Distance(item.Position, target.RightHand!.Position), 0, 1.5f);
+            // Players can pick it up near the hand that held it. For the second gun of a pair, that is the left one.
+            Assert.InRange(Vector3.Distance(item.Position, item.Parent!.Position), 0, 1.5f);
         }
 
         Host.Run(3);

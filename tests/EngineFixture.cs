@@ -63,7 +63,17 @@ public abstract class EngineFixture : IDisposable
             Host.Step();
             // Waits until the messages that were sent in this frame have arrived.
             Loopback.GoRound();
+            WaitForServer();
         }
+    }
+
+    /// <summary>
+    /// Called in each frame of <see cref="PlayUntil"/>. A test with a local server waits here until the server has
+    /// handled what has arrived. Otherwise, a short pause of the server, such as for a busy disk, would take longer in
+    /// game time than the client waits for an answer.
+    /// </summary>
+    protected virtual void WaitForServer()
+    {
     }
 
     /// <summary>

@@ -49,6 +49,8 @@ public abstract class SignedInFixture : NetFixture
 
     protected void OnServer(Action change) => OnServer(Server, change);
 
+    protected override void WaitForServer() => OnServer(() => { });
+
     /// <summary>Reads something on the server's loop.</summary>
     protected T FromServer<T>(Func<T> read)
     {

@@ -111,12 +111,14 @@ public class BridgeTests : StartupFixture
 
         // The server sends its greeting only after this.
         using var canGreet = new ManualResetEventSlim();
+        IsServerHalted = true;
         var pause = server.Loop.Do(canGreet.Wait);
         LoadSceneManager.instance.LoadScene(eSceneType.Title);
         PlayUntilOpen<LoginUI>();
         PlayUntil(() => Login.platform_login_start_button.Active);
         Host.Run(0.5);
         canGreet.Set();
+        IsServerHalted = false;
         PlayUntil(() => pause.IsCompleted && User.session_server_connect);
         Host.Run(0.5);
         Assert.True(Login.platform_login_start_button.Active);

@@ -5,6 +5,11 @@ namespace Ironveil.Tests;
 /// <summary>The real client in the shop of the local server.</summary>
 public class ShoppingTests : NetFixture
 {
+    readonly LocalServer server;
+
+    public ShoppingTests() =>
+        server = new LocalServer(Options(Data) with { ComputerPlayers = 0, Random = new Random(3) });
+
     static UIManager Screens => UIManager.instance;
 
     static LobbyShopUI Shop => Screens.GetUI<LobbyShopUI>(true)!;
@@ -12,7 +17,6 @@ public class ShoppingTests : NetFixture
     [Fact]
     public void After_buying_everything_client_and_server_agree()
     {
-        using var server = new LocalServer(Options(Data) with { ComputerPlayers = 0, Random = new Random(3) });
         Account account = null!;
         OnServer(server, () =>
         {
@@ -63,6 +67,8 @@ public class ShoppingTests : NetFixture
         Assert.Equal($"IV-{account.Number:D6}", Screens.GetUI<Lobby_MainUI>(false)!.WebShopID!.Value);
     }
 
+    protected override void WaitForServer() => OnServer(server, () => { });
+
     /// <summary>Buys each option of each item.</summary>
     /// <param name="show">Shows an item in the popup with its details.</param>
     void BuyAll<T>(eShopType tab, IEnumerable<T> items, Action<Popup_Info, T> show) where T : ShopItem
@@ -108,5 +114,12 @@ public class ShoppingTests : NetFixture
             if (i == 0)
                 tab.OnClick_Draw10Time();
         }
+    }
+
+    public override void Dispose()
+    {
+        server.Dispose();
+        base.Dispose();
+        GC.SuppressFinalize(this);
     }
 }

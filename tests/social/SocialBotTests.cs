@@ -34,29 +34,24 @@ public class SocialBotTests : NetFixture
         DemandExactReading();
         Title.Initialize();
         SignIn("neo");
-        PlayWithServerUntil(() => Screens.IsOpen<LobbyTopUI>() && User.id != 0);
+        PlayUntil(() => Screens.IsOpen<LobbyTopUI>() && User.id != 0);
     }
 
     static UIManager Screens => UIManager.instance;
 
     static LobbyTopUI Bar => Screens.GetUI<LobbyTopUI>(false)!;
 
-    /// <summary>Gives the server a turn in every frame.</summary>
-    void PlayWithServerUntil(Func<bool> condition) => PlayUntil(() =>
-    {
-        OnServer(server, () => { });
-        return condition();
-    });
+    protected override void WaitForServer() => OnServer(server, () => { });
 
     T WaitForScreen<T>() where T : UIBase
     {
-        PlayWithServerUntil(() => Screens.IsOpen<T>() && !Screens.IsWaiting);
+        PlayUntil(() => Screens.IsOpen<T>() && !Screens.IsWaiting);
         return Screens.GetOpen<T>()!;
     }
 
     T[] WaitForRows<T>(Transform list, int rows = 1) where T : Component
     {
-        PlayWithServerUntil(() => list.Owner.IsShown && Rows.Of<T>(list).Count() >= rows && !Screens.IsWaiting);
+        PlayUntil(() => list.Owner.IsShown && Rows.Of<T>(list).Count() >= rows && !Screens.IsWaiting);
         return [.. Rows.Of<T>(list)];
     }
 
@@ -64,7 +59,7 @@ public class SocialBotTests : NetFixture
     void ConfirmMessage(int text)
     {
         var expected = TLanguageManager.GetText(text);
-        PlayWithServerUntil(() => Screens.GetOpen<TextUI>()?.text.Value.EndsWith(expected) == true);
+        PlayUntil(() => Screens.GetOpen<TextUI>()?.text.Value.EndsWith(expected) == true);
         Screens.CloseUI(eUItype.TextUI);
     }
 
@@ -87,7 +82,7 @@ public class SocialBotTests : NetFixture
             account.ClanCareer = new Career { Wins = 3, Losses = 1, HeadKills = 2 };
         });
         Screens.GetUI<Lobby_MainUI>(false)!.RequestProfile();
-        PlayWithServerUntil(() => Screens.GetOpen<Popup_UserProfileUI>()?.userClanInformation[1].Value == "3");
+        PlayUntil(() => Screens.GetOpen<Popup_UserProfileUI>()?.userClanInformation[1].Value == "3");
 
         var profile = Screens.GetOpen<Popup_UserProfileUI>()!;
         Assert.Equal(("Neo", true), (profile.userNickText.Value, profile.isMyProfileCheck));
@@ -121,7 +116,7 @@ public class SocialBotTests : NetFixture
         Assert.NotNull(Lobby_MainUI.Instance!.profileCharObj);
         profile.OnClick_Friend_Invite();
         ConfirmMessage(FriendRequestSent);
-        PlayWithServerUntil(() => !profile.friend_invite_button.Active);
+        PlayUntil(() => !profile.friend_invite_button.Active);
         profile.OnClick_Exit();
 
         Bar.OnClick_Friend();
@@ -135,7 +130,7 @@ public class SocialBotTests : NetFixture
         var invitation = WaitForScreen<Popup_Clan_Invite>();
         Host.Run(0.5);
         invitation.OnClick_OK();
-        PlayWithServerUntil(() => UserInfo.instance.myStats.clanData.clan_name == best.clanName);
+        PlayUntil(() => UserInfo.instance.myStats.clanData.clan_name == best.clanName);
         Assert.Equal(GradeInClan.GRADE_REGULAR, User.clan_in_grade);
     }
 
@@ -149,10 +144,10 @@ public class SocialBotTests : NetFixture
         WaitForRows<ClanRecruitOBJ>(page.joinContent, 8)[0].OnClick_Object();
         WaitForScreen<Popup_SelectClanInfoUI>().OnClick_ClanJoin_Req();
         ConfirmMessage(AcceptedIntoClan);
-        PlayWithServerUntil(() => page.clanInfo.clanName.Value == "Northwind");
+        PlayUntil(() => page.clanInfo.clanName.Value == "Northwind");
         page.OnClick_ClanTap(recordsTab);
         // The name of the clan's best player with a rifle. Without one, it would be "-".
-        PlayWithServerUntil(() => page.recordInfo.recordRifleKiller.Value.Length > 1);
+        PlayUntil(() => page.recordInfo.recordRifleKiller.Value.Length > 1);
         page.OnClick_ClanTap(rankingTab);
         WaitForRows<ClanRecruitOBJ>(page.rankingContent, 8);
         Assert.Equal(("Northwind", page.recordInfo.recordRanking.Value),
@@ -165,7 +160,7 @@ public class SocialBotTests : NetFixture
         page.createClanName.Text = "Zion";
         page.OnClick_CreateClan();
         ConfirmMessage(ClanCreated);
-        PlayWithServerUntil(() => page.clanInfo.clanName.Value == "Zion"
+        PlayUntil(() => page.clanInfo.clanName.Value == "Zion"
             && server.Community.Clans.Find("Zion")!.Applicants.Count > 0);
         Assert.Equal(0, User.salary);
         page.OnClick_ClanTap(applicantsTab);
@@ -177,7 +172,7 @@ public class SocialBotTests : NetFixture
 
         // In the clan channel, a clan mate joins the player's team and others join the other one.
         GameNet.TCP!.Send(GameServer_Client_ProtocolList.KX_ENTERCHANNEL_REQ, p => p.Write(ClanChannel));
-        PlayWithServerUntil(() => server.Lobbies[0].Channels[ClanChannel - 1].Players.Count > 1);
+        PlayUntil(() => server.Lobbies[0].Channels[ClanChannel - 1].Players.Count > 1);
         Room room = null!;
         OnServer(server, () =>
         {
@@ -189,7 +184,7 @@ public class SocialBotTests : NetFixture
             })!;
             room.Enter(server.FindPlayer(server.Accounts.FindNick("Neo"))!);
         });
-        PlayWithServerUntil(() => room.Seats.Count == 4);
+        PlayUntil(() => room.Seats.Count == 4);
         Assert.Equal(["Neo", nick],
             room.Seats.Where(s => s.Team == eTEAMFLAG.REDTEAM).Select(s => s.Player.Account.Nick));
     }

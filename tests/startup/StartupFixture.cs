@@ -23,6 +23,9 @@ public abstract class StartupFixture : EngineFixture
         ["ManagerFile"] = $"http://{Address}:{Ports.Manager}/ManagerFile.txt",
     };
 
+    /// <summary>The server that was started last.</summary>
+    LocalServer? server;
+
     protected StartupFixture()
     {
         foreach (var (name, value) in settings)
@@ -44,7 +47,7 @@ public abstract class StartupFixture : EngineFixture
         Environment.SetEnvironmentVariable("KX_" + name, value);
     }
 
-    protected LocalServer StartServer(string managerFile = Open) => new(Options(managerFile));
+    protected LocalServer StartServer(string managerFile = Open) => server = new(Options(managerFile));
 
     protected ServerOptions Options(string managerFile) => new()
     {
@@ -58,6 +61,15 @@ public abstract class StartupFixture : EngineFixture
     /// <summary>Runs a change on the server's loop.</summary>
     protected static void OnServer(LocalServer server, Action change) =>
         server.Loop.Do(change).GetAwaiter().GetResult();
+
+    /// <summary>Set this while a test halts the server. Otherwise, the next frame would wait for it forever.</summary>
+    protected bool IsServerHalted { get; set; }
+
+    protected override void WaitForServer()
+    {
+        if (server is not null && !IsServerHalted)
+            OnServer(server, () => { });
+    }
 
     protected void PlayUntilOpen<T>() where T : UIBase =>
         PlayUntil(() => UIManager.instance != null && Screens.IsOpen<T>());

@@ -208,12 +208,17 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            // Closing the socket ourselves is not an error.
-            var isBroken = _socket == socket
-                && e is SocketException { SocketErrorCode: not SocketError.OperationAborted };
             Close(socket);
-            if (isBroken)
-                SessionErrorChecker.PostNetworkError();
+            // Closing the socket ourselves is not an error.
+            if (e is not SocketException { SocketErrorCode: not SocketError.OperationAborted })
+                return;
+
+            // Nothing may be reported after Disconnect, because the message would then end the next connection.
+            lock (_lockObject)
+            {
+                if (_socket == socket)
+                    SessionErrorChecker.PostNetworkError();
+            }
         }
     }
 

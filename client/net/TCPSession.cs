@@ -210,13 +210,11 @@ public class TCPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
         {
             Close(socket);
             // Closing the socket ourselves is not an error.
-            if (e is not SocketException { SocketErrorCode: not SocketError.OperationAborted })
-                return;
-
+            var isBroken = e is SocketException { SocketErrorCode: not SocketError.OperationAborted };
             // Nothing may be reported after Disconnect, because the message would then end the next connection.
             lock (_lockObject)
             {
-                if (_socket == socket)
+                if (isBroken && _socket == socket)
                     SessionErrorChecker.PostNetworkError();
             }
         }

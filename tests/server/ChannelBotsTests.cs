@@ -191,10 +191,13 @@ public class ChannelBotsTests : ServerFixture
     }
 
     /// <summary>Reads or changes something in a room, on the server's loop.</summary>
-    T InRoom<T>(ushort room, Func<Room, T> action)
+    T InRoom<T>(ushort room, Func<Room, T> action) =>
+        FromLoop(() => action(Server.Lobbies[0].Channels[Channel - 1].FindRoom(room)!));
+
+    T FromLoop<T>(Func<T> read)
     {
         var result = default(T);
-        Server.Loop.Do(() => result = action(Server.Lobbies[0].Channels[Channel - 1].FindRoom(room)!)).Wait();
+        OnLoop(() => result = read()).Wait();
         return result!;
     }
 
@@ -256,9 +259,8 @@ public class ChannelBotsTests : ServerFixture
         // The only clan in each team, or nothing if there are several or none.
         (string Red, string Blue, int Size) ClansOf(Guest member)
         {
-            var players = new List<(eTEAMFLAG Team, string Clan)>();
-            OnLoop(() => players.AddRange(Server.FindPlayer(member.Account)!.Seat!.Room.Seats
-                .Select(s => (s.Team, s.Player.Account.ClanName)))).Wait();
+            var players = FromLoop(() => Server.FindPlayer(member.Account)!.Seat!.Room.Seats
+                .Select(s => (s.Team, Clan: s.Player.Account.ClanName)).ToList());
             string ClanOf(eTEAMFLAG team)
             {
                 var clans = players.Where(p => p.Team == team).Select(p => p.Clan).Distinct().ToList();

@@ -58,9 +58,18 @@ static class ScreenKeys
         if (key == Key.Enter && isRepeated)
             return;
 
-        // These keys must not press a control below a popup.
-        if (key is Key.Enter or Key.Space && Focus.Current is { } focused && FocusOrder.IsCovered(focused))
+        // These keys must not press a control below a popup. In a text field, a space is only a character.
+        var canPress = key == Key.Enter || key == Key.Space && Focus.Current is not InputField;
+        if (canPress && Focus.Current is { } focused && FocusOrder.IsCovered(focused))
+        {
             Focus.Set(null);
+            // The popup appeared while the player was typing, so this Enter isn't an answer to it.
+            if (focused is InputField)
+            {
+                Input.Take(key);
+                return;
+            }
+        }
 
         var control = Focus.Current;
         if (control?.TakeKey(key) == true)

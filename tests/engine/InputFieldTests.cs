@@ -224,6 +224,29 @@ public class InputFieldTests : ScreenFixture
     }
 
     [Fact]
+    public void Enter_does_not_answer_a_popup_that_appears_while_the_player_is_typing()
+    {
+        var sent = new List<string>();
+        field.Submitted.Listeners += sent.Add;
+        Click(field);
+        Type("good");
+        var popup = Open("""
+            <Screen class="ProbeControls">
+              <Panel style="scrim" fill="true"/>
+              <Button at="800 800" size="200 60" default="true" call="Touch(closed)"/>
+            </Screen>
+            """).Get<ProbeControls>()!;
+        Player.Type(" ");
+        Tap(Key.Space);
+        Type("game");
+        Tap(Key.Enter);
+        Assert.Equal("good game", field.Text);
+        Assert.Empty(popup.Calls.Concat(sent));
+        Tap(Key.Enter);
+        Assert.Equal(["closed"], popup.Calls);
+    }
+
+    [Fact]
     public void The_hint_is_shown_while_the_field_is_empty()
     {
         Assert.Equal(1, field.HintPart!.Rect.Opacity);

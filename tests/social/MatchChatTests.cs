@@ -24,6 +24,20 @@ public class MatchChatTests : ServerMatchFixture
         Host.Step();
     }
 
+    void Die()
+    {
+        Own.Status.Damage(100);
+        display.Death();
+        Host.Run(0.2);
+    }
+
+    void EndMatch()
+    {
+        SendFromLobby(KX_GAMEEND_ACK);
+        EndWithoutBonus();
+        Assert.True(Host.RunUntil(Screens.IsOpen<ResultUI>, 2));
+    }
+
     List<string> ChatRequests() => Requests().FindAll(request => request.StartsWith("KX_CHATINROOMALL_REQ "));
 
     [Fact]
@@ -34,9 +48,7 @@ public class MatchChatTests : ServerMatchFixture
         SendFromLobby(KX_CHATINROOMALL_ACK, RedDeadPlayers, "Ann", "too early");
         Assert.False(chat.Owner.IsShown);
 
-        Own.Status.Damage(100);
-        display.Death();
-        Host.Run(0.2);
+        Die();
         Tap(Key.Enter);
         foreach (var kind in new[] { CHATTINGTYPE.Room, CHATTINGTYPE.Individual, CHATTINGTYPE.Group_Red,
             CHATTINGTYPE.Group_Blue, CHATTINGTYPE.Spoken_Red })
@@ -54,6 +66,36 @@ public class MatchChatTests : ServerMatchFixture
 
         Tap(Key.Enter);
         Assert.False(chat.Owner.IsShown || Focus.IsTyping);
+    }
+
+    [Fact]
+    public void Enter_does_not_close_the_result_while_the_player_is_typing()
+    {
+        Die();
+        Tap(Key.Enter);
+        Player.Type("good");
+        Host.Step();
+        EndMatch();
+        Host.Run(1);
+        Player.Type(" game");
+        Tap(Key.Enter);
+        Assert.True(Screens.IsOpen<ResultUI>());
+        Tap(Key.Enter);
+        Assert.False(Screens.IsOpen<ResultUI>());
+    }
+
+    [Fact]
+    public void Enter_that_should_have_opened_the_chat_does_not_close_the_result()
+    {
+        Die();
+        EndMatch();
+        Host.Run(0.3);
+        Tap(Key.Enter);
+        Assert.True(Screens.IsOpen<ResultUI>());
+        Assert.False(display.chattingSystem.Owner.IsShown);
+        Host.Run(0.3);
+        Tap(Key.Enter);
+        Assert.False(Screens.IsOpen<ResultUI>());
     }
 
     [Fact]

@@ -13,6 +13,9 @@ public class ResultUI : UIBase
     /// <summary>How long the reward counts up, in seconds.</summary>
     const float CountTime = 0.8f;
 
+    /// <summary>The time that a player needs to notice this screen, in seconds.</summary>
+    const float ReactionTime = 0.5f;
+
     /// <summary>How far the SP are moved for the longer text of an event room.</summary>
     const float EventShift = 97;
 
@@ -29,6 +32,9 @@ public class ResultUI : UIBase
     public Text uiPointBonus = null!;
     public Text uiSPBonus = null!;
     public Transform spLine = null!;
+
+    /// <summary>The button that leads back to the lobby.</summary>
+    public Button exit = null!;
 
     /// <summary>Replaces everything else in the survival mode.</summary>
     public SceneObject SurvivorEnd = null!;
@@ -57,6 +63,7 @@ public class ResultUI : UIBase
             return;
         }
 
+        StartRoutine(TakeEnterLater());
         if (UIManager.instance.GetUI<InGameUI>(false) is { } display)
         {
             if (display.ScopeUIs[0].Active)
@@ -67,6 +74,14 @@ public class ResultUI : UIBase
         }
 
         ResetTextLanguage(Owner);
+    }
+
+    /// <summary>Players who press Enter at the very start wanted to open the chat.</summary>
+    IEnumerator TakeEnterLater()
+    {
+        exit.TakesEnter = false;
+        yield return Wait.Seconds(ReactionTime);
+        exit.TakesEnter = true;
     }
 
     /// <param name="team">The rounds or points of the teams.</param>

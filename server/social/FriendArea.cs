@@ -70,9 +70,28 @@ public sealed class FriendArea
     {
         packet.Read(out bool accepts);
         packet.Read(out string nick);
-        if (server.Accounts.FindNick(nick) is { } sender
-            && Friendships.AnswerRequest(player.Account, sender, accepts) && sender.IsBot)
+        if (server.Accounts.FindNick(nick) is not { } sender)
+            return;
+
+        var areFriends = Friendships.AnswerRequest(player.Account, sender, accepts);
+        if (areFriends && sender.IsBot)
             server.Community.SocialBots.OnNewFriend(sender, player.Account);
+
+        if (player.Account.FriendRequests.Contains(sender.Number))
+            ShowRequestAgain(player, packet);
+    }
+
+    /// <summary>
+    /// Called when a request couldn't be accepted because a list is full. The client has already hidden it.
+    /// </summary>
+    void ShowRequestAgain(Player player, Packet packet)
+    {
+        // The client has no text for a full list of the other player.
+        if (player.Account.Friends.Count >= Friendships.MaxCount)
+            player.Send(KX_MESSENGER_REQUEST_USER_FRIEND_ACK,
+                p => p.Write((int)Friendships.RequestResult.ListFull));
+
+        ListRequests(player, packet);
     }
 
     /// <summary>text nickname of a friend, or of a player who sent a request.</summary>

@@ -76,12 +76,18 @@ public sealed class Friendships
         return receiver.FriendRequests.Count >= MaxCount ? RequestResult.TooManyRequests : RequestResult.Sent;
     }
 
-    /// <summary>Answers a pending request. Returns whether the players are friends now.</summary>
+    /// <summary>
+    /// Answers a pending request. Returns whether the players are friends now. While one of their lists is full, an
+    /// accepted request stays, so that it can be accepted again later.
+    /// </summary>
     public bool AnswerRequest(Account receiver, Account sender, bool accepts)
     {
-        var wasPending = receiver.FriendRequests.Remove(sender.Number);
         var isListFull = receiver.Friends.Count >= MaxCount || sender.Friends.Count >= MaxCount;
-        if (!wasPending || !accepts || isListFull)
+        if (accepts && isListFull)
+            return false;
+
+        var wasPending = receiver.FriendRequests.Remove(sender.Number);
+        if (!wasPending || !accepts)
             return false;
 
         // Both players may have sent a request.

@@ -161,6 +161,38 @@ public class CommunityServerTests : ServerFixture
     }
 
     [Fact]
+    public async Task A_friend_request_stays_until_both_players_have_space_for_a_friend()
+    {
+        const int listFull = -4;
+        var neo = await Enter("neo");
+        var ann = await Enter("ann");
+        Assert.Equal(Success, await SendFriendRequest(ann, neo.Nick));
+        Task<Packet> AcceptRequest(Enum answer) => neo.Ask(KX_MESSENGER_EX_ACCEPT_FRIEND_ACK, answer, true, ann.Nick);
+        static void AssertIsPending(Packet requests)
+        {
+            requests.Read(out ushort count);
+            Assert.Equal(1, count);
+        }
+
+        int[] fullList = [.. Enumerable.Range(1000, Friendships.MaxCount)];
+        await OnLoop(() => neo.Account.Friends = [.. fullList]);
+        Assert.Equal(listFull, await Result(AcceptRequest(KX_MESSENGER_REQUEST_USER_FRIEND_ACK)));
+        AssertIsPending(await neo.Receive(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK));
+
+        await OnLoop(() =>
+        {
+            neo.Account.Friends = [];
+            ann.Account.Friends = [.. fullList];
+        });
+        AssertIsPending(await AcceptRequest(KX_MESSENGER_GET_REQUEST_USER_FRIEND_LIST_ACK));
+
+        await OnLoop(() => ann.Account.Friends = []);
+        await AcceptRequest(KX_MESSENGER_EX_ADDFRIEND_NOTICE);
+        Assert.Equal(1, await CountFriends(neo));
+        await OnLoop(() => Assert.Empty(neo.Account.FriendRequests));
+    }
+
+    [Fact]
     public async Task A_clan_s_history_survives_a_restart()
     {
         var neo = await Enter("neo");

@@ -159,6 +159,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         {
             Balance(room);
             ReplaceLeaver(room);
+            DismissSurplusBot(room);
             if (!WantsPlayers(room) || nextArrivals.GetValueOrDefault(room) > Now)
                 continue;
 
@@ -176,15 +177,23 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     }
 
     /// <summary>
+    /// Whether bots may enter and leave a room's running match to keep its teams even. In a private room, for example,
+    /// no bot could take the place of one that has left.
+    /// </summary>
+    bool CanEvenOutMatch(Room room) =>
+        room is { Match: { IsRunning: true, IsAlmostOver: false }, Settings.AllowsLateJoining: true }
+        && room.Settings.Mode.HasTeams() && !IsClanMatch(room) && CanFill(room);
+
+    /// <summary>
     /// Sends a bot into a running match for somebody who has left, if that team is smaller than the other one now.
     /// </summary>
     void ReplaceLeaver(Room room)
     {
-        if (room is not { Match: { IsRunning: true, IsAlmostOver: false } match, Settings.AllowsLateJoining: true }
-            || !room.Settings.Mode.HasTeams() || IsClanMatch(room) || !CanFill(room))
+        if (!CanEvenOutMatch(room))
             return;
 
         // If possible, one slot of the team stays free, so that the player can come back.
+        var match = room.Match!;
         var maxMembers = MaxPlayersIn(room) / 2;
         var leaver = match.Leavers.FirstOrDefault(f => !f.IsReplaced && room.CountPlayers(f.Team) < maxMembers
             && room.CountPlayers(f.Team) < room.CountPlayers(f.Team.OtherTeam()));
@@ -200,6 +209,44 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         room.StandIns.Add(bot.Player);
         Enter(bot, room);
         match.AddLateJoiner(bot.Player.Seat!);
+    }
+
+    /// <summary>
+    /// A player who joins a running match, or comes back to it, can make a team the larger one. One of its bots then
+    /// leaves right after a respawn. If it left after a death, a client could hear of that before the death, and would
+    /// not count the kill.
+    /// </summary>
+    void DismissSurplusBot(Room room)
+    {
+        if (!CanEvenOutMatch(room))
+            return;
+
+        // In modes with rounds, late joiners play from the next round on. Until then, their team needs all its bots.
+        var match = room.Match!;
+        var newcomer = match.Players.FirstOrDefault(f => f is { IsLateJoiner: true, IsReady: true, IsAlive: true }
+            && !f.Player.IsBot && IsLarger(f.Team, room));
+        if (newcomer is null)
+            return;
+
+        var level = LevelOf(newcomer.Seat);
+        var surplus = match.Players
+            .Where(f => f.Team == newcomer.Team && f.IsAlive && match.IsProtected(f) && CanBeSpared(f.Seat))
+            .MinBy(f => MathF.Abs(LevelOf(f.Seat) - level));
+        if (surplus is null)
+            return;
+
+        surplus.IsReplaced = true;
+        room.Leave(surplus.Player);
+    }
+
+    /// <summary>
+    /// Whether a team of the running match has more members than the other one. Those who wait in the room may join
+    /// either this match or only the next one, so this has to be true with and without them.
+    /// </summary>
+    static bool IsLarger(eTEAMFLAG team, Room room)
+    {
+        var lead = room.Match!.Players.Sum(f => f.Team == team ? 1 : -1);
+        return lead > 0 && room.CountPlayers(team) > room.CountPlayers(team.OtherTeam());
     }
 
     /// <summary>True if bots may take the free slots of this room.</summary>
@@ -457,12 +504,10 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     static (Seat OldSeat, Account Bot)? FindReplacement(Room room, IEnumerable<Account> candidates)
     {
         const float minGain = 0.2f;
-        var people = room.Seats.Where(s => !s.Player.IsBot).Select(s => s.Player.Account).ToList();
         var lead = RedLead(room);
         var changes =
             from seat in room.Seats
-            where seat is { Player.IsBot: true, IsSpectator: false, IsHost: false }
-                && !people.Exists(p => SocialBots.KnowEachOther(p, seat.Player.Account))
+            where !seat.IsSpectator && CanBeSpared(seat)
             from bot in candidates
             let gain = Skill.Of(bot).Level - LevelOf(seat)
             let newLead = MathF.Abs(lead + (seat.Team == eTEAMFLAG.REDTEAM ? gain : -gain))
@@ -470,6 +515,17 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             orderby newLead
             select ((Seat, Account)?)(seat, bot);
         return changes.FirstOrDefault();
+    }
+
+    /// <summary>
+    /// Whether a bot may leave its room to make the teams more even. The host stays, and so do the friends and clan
+    /// mates of the players.
+    /// </summary>
+    static bool CanBeSpared(Seat seat)
+    {
+        var people = seat.Room.Seats.Where(s => !s.Player.IsBot).Select(s => s.Player.Account);
+        return seat is { Player.IsBot: true, IsHost: false }
+            && !people.Any(p => SocialBots.KnowEachOther(p, seat.Player.Account));
     }
 
     void Act(LobbyBot bot)

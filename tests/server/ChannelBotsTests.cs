@@ -293,23 +293,63 @@ public class ChannelBotsTests : ServerFixture
         await Pass(5, introduction);
         (await introduction).Read(out ushort newcomer);
         Assert.True(InRoom(room, r => r.Seats.Single(s => s.Player.Id == newcomer).Player.IsBot));
-        Assert.Equal((3, 3), TeamSizes());
+        Assert.Equal((3, 3), TeamSizes(room));
 
-        // The player gets a slot in the same team, and no bot takes the last one.
+        // The player gets a slot in the same team, which then has one bot too many.
         const bool withRooms = true;
         await friend.Ask(KX_USERLISTINCHANNEL_REQ, KX_USERLISTINCHANNEL_ACK, Channel, withRooms);
-        Assert.Equal(0, await JoinRoom(friend, room));
-        await friend.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0);
-        await friend.LoadMatch(room);
+        await JoinMatch(friend, room);
         Assert.Equal(team, TeamOfFriend());
-        var end = Server.Loop.Time + 5;
-        await Pass(10, () => Server.Loop.Time > end);
-        Assert.Equal(7, InRoom(room, r => r.Seats.Count));
+        await Pass(FillTime, () => TeamSizes(room) == (3, 3));
+        // If it had just died, its killer's client might not have counted the kill.
+        Assert.True(InRoom(room, r => r.Match!.Leavers[^1] is { IsAlive: true, IsReplaced: true }));
+
+        // If the player leaves again, the team gets another bot.
+        await host.ReceiveAll();
+        await LeaveToBot(friend, host);
+        Assert.Equal((3, 3), TeamSizes(room));
 
         eTEAMFLAG TeamOfFriend() => InRoom(room, r => r.Seats.Single(s => s.Player.Id == friend.Id).Team);
+    }
 
-        (int, int) TeamSizes() =>
-            InRoom(room, r => (r.CountPlayers(eTEAMFLAG.REDTEAM), r.CountPlayers(eTEAMFLAG.BLUETEAM)));
+    (int Red, int Blue) TeamSizes(ushort room) =>
+        InRoom(room, r => (r.CountPlayers(eTEAMFLAG.REDTEAM), r.CountPlayers(eTEAMFLAG.BLUETEAM)));
+
+    /// <summary>A player enters a room and joins its running match.</summary>
+    static async Task JoinMatch(Guest guest, ushort room)
+    {
+        Assert.Equal(0, await JoinRoom(guest, room));
+        await guest.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0);
+        await guest.LoadMatch(room);
+        await guest.Receive(KX_ENDDATALOADING_ACK);
+    }
+
+    /// <summary>In modes with rounds, a late joiner only plays from the next round on.</summary>
+    [Fact]
+    public async Task A_late_joiner_does_not_weaken_the_team_in_the_current_round()
+    {
+        var host = await Enter("neo");
+        var friend = await Enter("trinity");
+        var room = await CreateRoom(host, (byte)EGameModeType.MODETYPE_TEAM);
+        await FillWithTeamsOfThree(room);
+        await Pass(FillTime, () => InRoom(room, r => r.CheckStart() is null));
+        await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK);
+        await host.LoadMatch(room);
+        await host.Receive(KX_GAMESTART_NOTICE);
+
+        // All bots have just spawned.
+        await JoinMatch(friend, room);
+        var end = Server.Loop.Time + StatusSystem.RespawnProtection;
+        await Pass(FillTime, () => Server.Loop.Time > end);
+        Assert.Equal(7, InRoom(room, r => r.Seats.Count));
+
+        InRoom(room, r =>
+        {
+            ((RoundRules)r.Match!.Rules).EndRound(eTEAMFLAG.REDTEAM);
+            return true;
+        });
+        await Pass(FillTime, () => TeamSizes(room) == (3, 3));
+        Assert.True(InRoom(room, r => friend.Seat(r.Seats).Fighter!.IsAlive));
     }
 
     /// <summary>Bots leave no free slots in the smallest rooms.</summary>

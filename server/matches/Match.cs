@@ -18,6 +18,12 @@ public sealed partial class Match
     /// <summary>How long bots pretend to load when no player is in the match.</summary>
     static readonly TimeSpan BotLoadingTime = TimeSpan.FromSeconds(3);
 
+    /// <summary>
+    /// How long bots have to take the places of players who have left while the match was loading. If there are no
+    /// opponents after that, the match ends.
+    /// </summary>
+    static readonly TimeSpan ReplacementTime = TimeSpan.FromSeconds(3);
+
     readonly Room room;
     readonly MatchServer server;
     readonly List<Fighter> fighters = [];
@@ -232,6 +238,14 @@ public sealed partial class Match
         CheckClients();
         room.SendStatus();
         room.SendStates();
+        if (leavers.Count > 0)
+            Loop.After(ReplacementTime, CheckAfterLeaving);
+    }
+
+    void CheckAfterLeaving()
+    {
+        if (IsRunning)
+            Rules.Check();
     }
 
     /// <summary>
@@ -393,7 +407,11 @@ public sealed partial class Match
         else if (!People.Any())
             EndWithoutPeople(TimeSpan.FromSeconds(Random.Next(10, 40)));
         else if (!IsRunning && fighters.TrueForAll(f => f.IsReady))
+        {
+            // Opponents who are missing now can still be replaced.
             StartNow();
+            return;
+        }
 
         if (!IsRunning)
             return;

@@ -352,6 +352,27 @@ public class ChannelBotsTests : ServerFixture
         Assert.True(InRoom(room, r => friend.Seat(r.Seats).Fighter!.IsAlive));
     }
 
+    [Theory]
+    [InlineData(EGameModeType.MODETYPE_TEAMSLAYER)]
+    [InlineData(EGameModeType.MODETYPE_TEAM)]
+    public async Task A_bot_takes_the_place_of_the_only_opponent_who_leaves_while_the_match_is_loading(
+        EGameModeType mode)
+    {
+        await StopTime();
+        var host = await Enter("neo");
+        var enemy = await Enter("smith");
+        var room = await BeginLoading((byte)mode, map: null, [host, enemy]);
+        await enemy.Send(KX_EXITGAME_REQ);
+        await host.LoadMatch(room);
+        await host.Receive(KX_GAMESTART_NOTICE);
+        // With rounds, the bot only plays from the second one on, which begins soon.
+        var end = Server.Loop.Time + 10;
+        await Pass(FillTime, () => Server.Loop.Time > end);
+        Assert.True(InRoom(room, r => r.Match is { IsRunning: true }));
+        Assert.Equal((1, 1), TeamSizes(room));
+        await Pass(5, () => InRoom(room, r => r.Match!.Players.Any(f => f is { Player.IsBot: true, IsAlive: true })));
+    }
+
     /// <summary>Bots leave no free slots in the smallest rooms.</summary>
     [Fact]
     public async Task A_player_can_come_back_to_a_small_room_although_a_bot_has_taken_the_last_slot()

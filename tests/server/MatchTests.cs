@@ -333,6 +333,27 @@ public class MatchTests : ServerFixture
         }
     }
 
+    /// <summary>Otherwise the host would play alone.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_match_ends_if_the_opponents_have_left_while_it_was_loading(bool isHostReady)
+    {
+        var host = await Enter("neo");
+        var enemy = await Enter("trinity");
+        var room = await BeginLoading(Team, map: null, [host, enemy]);
+        if (isHostReady)
+            await host.LoadMatch(room);
+
+        await enemy.Send(KX_EXITGAME_REQ);
+        await enemy.Ask(KX_CHECKBALANCE_REQ, KX_CHECKBALANCE_ACK);
+        if (!isHostReady)
+            await host.LoadMatch(room);
+
+        await host.Receive(KX_GAMESTART_NOTICE);
+        await Pass(Pause, host.Receive(KX_GAMEEND_ACK));
+    }
+
     [Fact]
     public async Task A_player_removed_while_the_match_loads_can_play_the_next_one()
     {

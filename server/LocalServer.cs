@@ -14,6 +14,7 @@ public sealed class LocalServer : IDisposable
     readonly SessionServer session;
     readonly List<LobbyServer> lobbies = [];
     readonly Dictionary<Account, Player> online = [];
+    readonly Rentals rentals;
     readonly TaskCompletionSource ended = new(TaskCreationOptions.RunContinuationsAsynchronously);
     int lastRequestCount;
     double idleSince;
@@ -36,6 +37,7 @@ public sealed class LocalServer : IDisposable
         session = new SessionServer(this);
         BotPool = new BotPool(this);
         WeaponLender = new WeaponLender(this);
+        rentals = new Rentals(this);
         // It handles MatchEnded, so nothing else needs to know it.
         _ = new Achievements(this);
         try
@@ -134,7 +136,7 @@ public sealed class LocalServer : IDisposable
 
     internal void SignIn(Account account)
     {
-        account.RemoveExpired(Loop.Now);
+        rentals.RemoveExpired(account);
         SigningIn?.Invoke(account);
     }
 

@@ -106,6 +106,13 @@ public sealed partial class Account : Row
             slots.AsSpan().Replace(item.Serial, 0);
     }
 
+    /// <summary>Puts another weapon, or none, into the slots of the loadouts that contain this one.</summary>
+    public void Replace(Item weapon, Item? other)
+    {
+        foreach (var loadout in Loadouts)
+            loadout.Slots.AsSpan().Replace(weapon.Serial, other?.Serial ?? 0);
+    }
+
     /// <summary>Removes all items that have expired.</summary>
     public void RemoveExpired(DateTimeOffset now)
     {

@@ -2,7 +2,7 @@ using Ironveil.Client;
 
 namespace Ironveil.Server;
 
-// Messages about changed goods. Only the lobby reads them, so they wait while a player is in a match.
+// Messages about changed goods. Only the lobby reads them, so they wait until the player is there.
 public sealed partial class Transactions
 {
     /// <summary>The kinds of a reward message.</summary>

@@ -33,16 +33,9 @@ public sealed class WeaponLender
         server.Transactions.Paid += LendIfNeeded;
     }
 
-    /// <summary>
-    /// Corrects the loadouts before they are sent to the client: removes those that the player no longer owns, and
-    /// puts a lent weapon into the first one.
-    /// </summary>
+    /// <summary>Puts a lent weapon into the first loadout before the loadouts are sent to the client.</summary>
     void PrepareLoadouts(Account account)
     {
-        var ownsExtra = account.FindConsumable((int)LoadoutRules.ExtraItem) is not null;
-        if (!ownsExtra && account.Loadouts.Count > LoadoutRules.DefaultCount)
-            account.Loadouts.RemoveRange(LoadoutRules.DefaultCount, account.Loadouts.Count - LoadoutRules.DefaultCount);
-
         if (Lend(account) is not { } weapon || account.Loadouts.Count == 0)
             return;
 

@@ -104,10 +104,10 @@ public sealed class Player(Link? link)
             Notify(frame);
     }
 
-    /// <summary>Sends a message that only the lobby reads. It waits until the client is back there.</summary>
+    /// <summary>Sends a message that only the lobby reads. It waits until the client is there.</summary>
     public void NotifyInLobby(Message message, Action<Packet>? write = null)
     {
-        if (Scene == ClientScene.Match && link is not null)
+        if (Scene != ClientScene.Lobby && link is not null)
             waitingForLobby.Add(Link.Pack(message, write));
         else
             Notify(message, write);

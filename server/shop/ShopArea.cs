@@ -25,9 +25,9 @@ public sealed class ShopArea
 
     Shop Shop => lobby.Server.Shop;
 
-    /// <summary>Sends the player's number for the web shop.</summary>
+    /// <summary>Sends the player's number for the web shop, which the title screen reads too.</summary>
     public static void SendWebShopId(Player player) =>
-        player.NotifyInLobby(KX_PLATFORM_WEBSHOPID_NOTICE, p => p.Write($"IV-{player.Account.Number:D6}"));
+        player.Notify(KX_PLATFORM_WEBSHOPID_NOTICE, p => p.Write($"IV-{player.Account.Number:D6}"));
 
     /// <summary>int32 offer.</summary>
     Offer? ReadOffer(Packet packet, OfferKind? kind)

@@ -8,7 +8,8 @@ public class BelongingsTests : SignedInFixture
     /// <summary>The menus of the inventory.</summary>
     const int Weapons = 0, Characters = 1, Costumes = 2;
 
-    const int UpgradeKit = 1260, ExtraLoadouts = (int)LoadoutRules.ExtraItem, RepairCoupon = 4136;
+    const int UpgradeKit = 1260, ExtraLoadouts = (int)LoadoutRules.ExtraItem, RepairCoupon = 4136,
+        MonthPackage = 252633;
 
     void OpenInventory(int menu)
     {
@@ -67,6 +68,91 @@ public class BelongingsTests : SignedInFixture
         Assert.Equal((LoadoutRules.DefaultCount, LoadoutRules.DefaultCount),
             (User.kx_ware.Count, FromServer(() => Account.Loadouts.Count)));
         AssertAgreed();
+    }
+
+    [Fact]
+    public void Other_weapons_take_the_place_of_rented_ones_that_expire()
+    {
+        const int rentalDays = 7;
+        const string rentedRifle = "A012", rentedPistol = "A035", rentedSniperRifle = "A032", ownSniperRifle = "A031";
+        Give(Goods.Item(ownSniperRifle));
+        Enter();
+        var own = User.kx_ware.Select(loadout => loadout.iware.ToArray()).ToArray();
+        string[] rented = [rentedRifle, rentedPistol, rentedSniperRifle, CodeIn(0, LoadoutRules.Grenade)];
+        Give([.. rented.Select(code => Goods.Item(code, rentalDays)), Goods.Timed(MonthPackage, rentalDays)]);
+        Settle();
+        OpenInventory(Weapons);
+        foreach (var code in (string[])[rentedRifle, rentedPistol, CodeIn(0, LoadoutRules.Grenade)])
+            Row(code).TouchItem();
+
+        Inventory.ChangeType(add: true);
+        Row(rentedSniperRifle).TouchItem();
+        Inventory.OnClose();
+        Settle();
+        var rentedInLoadouts = User.kx_item.Values.Count(i => i.timeleft == rentalDays
+            && User.kx_ware.Exists(loadout => loadout.iware.Contains(i.iasn)));
+        Assert.Equal(rented.Length, rentedInLoadouts);
+
+        Restart(days: rentalDays);
+        Enter();
+        Assert.Equal(own[0], User.kx_ware[0].iware);
+        // Of the free weapons, a sniper rifle takes the place of a sniper rifle.
+        Assert.Equal(ownSniperRifle, CodeIn(1, LoadoutRules.Primary));
+        Assert.Equal(own[1][1..], User.kx_ware[1].iware[1..]);
+        // The grenade isn't listed, because the player owns another one.
+        const int expired = 5361;
+        const string names = "KESTREL 7 PINE, WREN 9 DUNE, HERON 50 FROST, PRIVATE MONTH PACKAGE";
+        Assert.Equal(UIUtil.GetLanguageText(expired, names), Screens.GetOpen<Popup_NoticeText>()!.noticeText.Value);
+        AssertAgreed();
+    }
+
+    /// <summary>Otherwise no match would start, although the player owns a rifle.</summary>
+    [Theory]
+    [InlineData(7, 2)]
+    [InlineData(30, 4)]
+    public void A_rifle_of_an_extra_loadout_takes_the_place_of_the_expired_one_in_the_first(
+        int daysOfLoadouts, int loadoutsLeft)
+    {
+        const int rentalDays = 7, loadoutC = 2;
+        const string rentedRifle = "A012";
+        Give(Goods.Timed(ExtraLoadouts, daysOfLoadouts), Goods.Item(rentedRifle, rentalDays));
+        Enter();
+        var own = CodeIn(0, LoadoutRules.Primary);
+        OpenInventory(Weapons);
+        Row(rentedRifle).TouchItem();
+        for (var i = 0; i < loadoutC; i++)
+            Inventory.ChangeType(add: true);
+
+        Row(own).TouchItem();
+        Inventory.OnClose();
+        Settle();
+        Assert.Equal((rentedRifle, own), (CodeIn(0, LoadoutRules.Primary), CodeIn(loadoutC, LoadoutRules.Primary)));
+
+        Restart(days: rentalDays);
+        Enter();
+        Assert.Equal((loadoutsLeft, own), (User.kx_ware.Count, CodeIn(0, LoadoutRules.Primary)));
+    }
+
+    /// <summary>
+    /// Before an update of the game, an expired weapon left its slot empty. The lobby does the same with a broken one.
+    /// </summary>
+    [Theory]
+    [InlineData("empty", "A031")]
+    [InlineData("broken", "A012")]
+    public void The_first_loadout_has_a_working_primary_weapon_after_the_sign_in(string slot, string expected)
+    {
+        const string rifle = "A012", sniperRifle = "A031";
+        Give(Goods.Item(rifle), Goods.Item(sniperRifle));
+        OnServer(() =>
+        {
+            var slots = Account.Loadouts[0].Slots;
+            if (slot == "empty")
+                slots[LoadoutRules.Primary] = 0;
+            else
+                Account.FindItem(slots[LoadoutRules.Primary])!.Condition = 0;
+        });
+        Enter();
+        Assert.Equal(expected, CodeIn(0, LoadoutRules.Primary));
     }
 
     [Theory]

@@ -240,12 +240,11 @@ public sealed partial class Clans
         packet.Write((short)(clan?.Find(account)!.Grade ?? GRADE_NOCLAN));
     }
 
-    /// <summary>The title screen counts this message as part of the login, so it must be sent only once.</summary>
-    void SendRole(Account account)
-    {
-        if (server.FindPlayer(account) is { Scene: not ClientScene.Title } player)
-            player.NotifyInLobby(KX_CLANINFO_NOTICE, p => WriteMembership(p, account));
-    }
+    /// <summary>
+    /// The title screen counts this message as part of the login, so a second one has to wait for the lobby.
+    /// </summary>
+    void SendRole(Account account) =>
+        server.FindPlayer(account)?.NotifyInLobby(KX_CLANINFO_NOTICE, p => WriteMembership(p, account));
 
     void Notify(Account account, REWARD_REASON reason, string text) =>
         server.FindPlayer(account)?.Notify(KX_CLAN_POPUP_NOTICE, p => WriteNotice(p, reason, text));

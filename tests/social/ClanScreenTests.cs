@@ -382,7 +382,8 @@ public class ClanScreenTests : LobbyFixture
     {
         Open(GradeInClan.GRADE_NOCLAN);
         SendFromLobby(KX_CLAN_WANTEDADLIST_ACK, (ushort)1, Recruiting("Zion"));
-        page.searchClanName.Text = "new";
+        // Copied names often end with a space.
+        page.searchClanName.Text = "dawn ";
         page.OnClick_JoinClanSearch();
         Assert.True(page.noClans.IsShown);
         // What is typed after the search doesn't change it.

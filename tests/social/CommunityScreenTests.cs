@@ -150,6 +150,18 @@ public class CommunityScreenTests : LobbyFixture
     }
 
     [Fact]
+    public void A_search_finds_a_player_whose_name_was_copied_with_a_space()
+    {
+        var page = Open<LobbyFriendsUI>();
+        page.searchInputField.Text = " Ann ";
+        page.SearchAndRequest();
+        const int exists = 1;
+        SendFromLobby(KX_USER_PROFILE_CHECK_ACK, exists);
+        Assert.Equal([$"KX_USER_PROFILE_CHECK_REQ {Payload.Hex("Ann")}", $"KX_USER_PROFILE_REQ {Payload.Hex("Ann")}"],
+            Requests());
+    }
+
+    [Fact]
     public void A_room_member_s_profile_has_the_wins_after_the_name_colours()
     {
         object[] rankAndRates = [(byte)7, (byte)70, 1.5f, (byte)40, (byte)30];

@@ -97,7 +97,7 @@ public sealed partial class LobbyClanUI
     /// </summary>
     public void OnClick_JoinClanSearch()
     {
-        search = searchClanName.Text;
+        search = searchClanName.Text.Trim();
         // The list appears when it is complete.
         if (recuitItemList.IsLoading)
             return;

@@ -179,7 +179,8 @@ public sealed partial class LobbyFriendsUI : UIBase
 
     public void SearchAndRequest()
     {
-        ProfileCheck_Req(searchInputField.Text, isSearched: true);
+        // Copied names often end with a space.
+        ProfileCheck_Req(searchInputField.Text.Trim(), isSearched: true);
         searchInputField.Text = "";
     }
 

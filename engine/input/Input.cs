@@ -13,6 +13,7 @@ public static class Input
     static readonly HashSet<Key> Held = [];
     static readonly HashSet<Key> Pressed = [];
     static readonly HashSet<Key> Released = [];
+    static readonly HashSet<Key> Ignored = [];
 
     /// <summary>The mouse movement since each mouse button changed, for those that changed in this frame.</summary>
     static readonly Dictionary<Key, Vector2> MoveSince = [];
@@ -57,6 +58,15 @@ public static class Input
 
     /// <summary>Whether the key was pressed in this frame. After this call nothing else sees that key press.</summary>
     public static bool Take(Key key) => Pressed.Remove(key);
+
+    /// <summary>Makes a key that was pressed in this frame count as not pressed until it is released.</summary>
+    internal static void IgnoreUntilReleased(Key key)
+    {
+        Pressed.Remove(key);
+        Released.Remove(key);
+        if (Held.Remove(key))
+            Ignored.Add(key);
+    }
 
     public static bool WasReleased(Key key) => Released.Contains(key);
 
@@ -106,6 +116,14 @@ public static class Input
     /// <param name="movedSince">The movement of a locked mouse since then, see <see cref="MouseMoveSince"/>.</param>
     internal static void Change(Key key, bool down, Vector2 movedSince = default)
     {
+        if (Ignored.Contains(key))
+        {
+            if (!down)
+                Ignored.Remove(key);
+
+            return;
+        }
+
         var hasChanged = down ? Held.Add(key) : Held.Remove(key);
         if (!hasChanged)
             return;
@@ -119,6 +137,7 @@ public static class Input
     internal static void Reset()
     {
         Held.Clear();
+        Ignored.Clear();
         ResetFrame();
         Pointer = Outside;
         Touches = [];

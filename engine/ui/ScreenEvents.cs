@@ -9,10 +9,13 @@ static class ScreenEvents
     public static void Run()
     {
         Layout.RunAll();
+        ScreenPointer.StartFrame();
         FollowFingers();
         // While the mouse turns the view it points at nothing. Some systems also report touches as a mouse.
-        if (Input.PointerLocked || Fingers.Count > 0)
+        if (Fingers.Count > 0)
             mouse.Leave();
+        else if (Input.PointerLocked)
+            mouse.LeaveToGame();
         else
             mouse.Update(Input.Pointer, Input.WasPressed(Key.MouseLeft), Input.WasReleased(Key.MouseLeft), Input.Wheel);
 
@@ -64,6 +67,7 @@ static class ScreenEvents
     {
         mouse = new ScreenPointer(PointerEvent.Mouse);
         Fingers.Clear();
+        ScreenPointer.Reset();
         Focus.Reset();
         ScreenKeys.Reset();
         Layout.Reset();

@@ -11,6 +11,20 @@ sealed class ScreenPointer(int id)
     /// <summary>Maximum time between the two clicks of a double click, in seconds.</summary>
     const double DoubleClick = 0.5;
 
+    /// <summary>
+    /// The time after a click in which another press at the same place still means what was clicked, in seconds.
+    /// </summary>
+    const double SecondPress = 0.4;
+
+    /// <summary>The mouse movement after a click that shows that the player is aiming, see Input.MouseMove.</summary>
+    const float TurnOfPlayer = 0.5f;
+
+    /// <summary>
+    /// The last click of any pointer, because each touch is a new one. Opening a screen can take long, and the player
+    /// can't see it before. So the time is that of the next frame, and null until then.
+    /// </summary>
+    static (SceneObject? Target, double? Time, Vector2 Position) lastClick;
+
     readonly PointerEvent pointer = new() { PointerId = id };
     readonly List<SceneObject> hovered = [];
     readonly List<SceneObject> previouslyHovered = [];
@@ -23,13 +37,20 @@ sealed class ScreenPointer(int id)
 
     /// <summary>The object that gets the drag events of this press.</summary>
     SceneObject? dragged;
-    (SceneObject? Target, double Time) lastClick;
     bool isDragging;
+
+    /// <summary>How far the mouse has turned the view since the last click.</summary>
+    Vector2 turned;
 
     /// <summary>The value of <see cref="UiRect.Version"/> at the last update; -1 makes the next one run.</summary>
     int lastVersion = -1;
 
     public int Id => id;
+
+    /// <summary>Called once per frame, before the pointers are updated.</summary>
+    public static void StartFrame() => lastClick.Time ??= Clock.Now;
+
+    public static void Reset() => lastClick = default;
 
     /// <summary>
     /// Processes one frame of this pointer. Does nothing if neither the pointer nor a screen has changed.
@@ -61,8 +82,19 @@ sealed class ScreenPointer(int id)
     }
 
     /// <summary>
-    /// Called when the pointer is gone: the finger was lifted, or the mouse now turns the view in the game.
+    /// Called in each frame in which the mouse turns the view. The second half of a double click whose first half has
+    /// closed a menu must not fire a weapon, unless the player has aimed since.
     /// </summary>
+    public void LeaveToGame()
+    {
+        Leave();
+        turned += Input.MouseMove;
+        if (lastClick.Target is not null && Clock.Now - lastClick.Time <= SecondPress && turned.Length() <= TurnOfPlayer
+            && Input.WasPressed(Key.MouseLeft))
+            Input.IgnoreUntilReleased(Key.MouseLeft);
+    }
+
+    /// <summary>Called when the pointer is gone: the finger was lifted, or the mouse now turns the view.</summary>
     public void Leave()
     {
         if (hovered.Count == 0 && pressed is null && dragged is null)
@@ -102,6 +134,10 @@ sealed class ScreenPointer(int id)
 
     void Press(SceneObject? target)
     {
+        // A third click belongs to the first one too.
+        if (IsMeantForAnother(target))
+            return;
+
         pointer.PressPosition = pointer.Position;
         pointer.Pressed = target;
         pointer.DragsAtOnce = false;
@@ -117,6 +153,16 @@ sealed class ScreenPointer(int id)
         ForEachControl(pressed, static c => c.SetPressed(true));
         Notify<IPointerDown>(pressed, c => c.OnPointerDown(pointer));
     }
+
+    /// <summary>
+    /// Whether this is the second half of a double click whose first half has opened, closed or moved something, so
+    /// that another control is under the pointer now.
+    /// </summary>
+    bool IsMeantForAnother(SceneObject? target) =>
+        lastClick.Target is { } meant
+        && Clock.Now - lastClick.Time <= SecondPress
+        && Vector2.Distance(pointer.Position, lastClick.Position) < DragDistance
+        && !ReferenceEquals(meant, FindHandler<IPointerClick>(target));
 
     void Drag()
     {
@@ -160,7 +206,8 @@ sealed class ScreenPointer(int id)
             var isSameTarget = ReferenceEquals(lastClick.Target, clickedNow);
             pointer.IsSecondClick = isSameTarget && Clock.Now - lastClick.Time <= DoubleClick;
             // A third click starts a new double click.
-            lastClick = (pointer.IsSecondClick ? null : clickedNow, Clock.Now);
+            lastClick = (pointer.IsSecondClick ? null : clickedNow, null, pointer.Position);
+            turned = default;
             Notify<IPointerClick>(clickedNow, c => c.OnPointerClick(pointer));
         }
 

@@ -323,6 +323,114 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
+    public void The_second_half_of_a_double_click_does_not_reach_what_has_just_appeared()
+    {
+        var screen = OpenScreen("""
+            <Button size="200 60" call="Touch(page)"/>
+            <Button size="200 60" call="Touch(menu)" name="menu"/>
+            """);
+        var menu = Part<Button>("menu");
+        menu.Clicked.Listeners += () => menu.Owner.SetActive(false);
+        var place = Middle(menu);
+        Click(place);
+        Click(place);
+        Assert.Equal(["menu"], screen.Calls);
+        Click(place);
+        Assert.Equal(["menu"], screen.Calls);
+        // A click that comes later was made for the page.
+        Host.Run(0.5);
+        Click(place);
+        Assert.Equal(["menu", "page"], screen.Calls);
+        Host.Run(0.5);
+        menu.Owner.SetActive(true);
+        Click(place);
+        Host.Run(0.5);
+        Click(place);
+        Assert.Equal(["menu", "page", "menu", "page"], screen.Calls);
+
+        // The first click takes long, so the second one waits for the next frame.
+        Host.Run(0.5);
+        menu.Owner.SetActive(true);
+        Click(place);
+        Player.Press(Key.MouseLeft);
+        Host.Step(0.7f);
+        Release();
+        Assert.Equal(["menu", "page", "menu", "page", "menu"], screen.Calls);
+    }
+
+    [Fact]
+    public void Double_taps_count_like_double_clicks()
+    {
+        var screen = OpenScreen("""
+            <Button size="200 60" call="Touch(page)"/>
+            <Button size="200 60" call="Touch(menu)" name="menu"/>
+            <Button at="400 0" size="200 60" call="Touch(item)" double="Touch(twice)" name="item"/>
+            """);
+        var menu = Part<Button>("menu");
+        menu.Clicked.Listeners += () => menu.Owner.SetActive(false);
+        foreach (var place in new[] { Middle(menu), Middle(Part<Button>("item")) })
+        {
+            Swipe(place, place);
+            Swipe(place, place);
+        }
+
+        Assert.Equal(["menu", "item", "item", "twice"], screen.Calls);
+    }
+
+    [Fact]
+    public void The_first_click_after_the_mouse_has_turned_the_view_counts()
+    {
+        var screen = OpenScreen("""
+            <Button size="200 60" call="Touch(below)"/>
+            <Button size="200 60" call="Touch(resume)" name="resume"/>
+            """);
+        var resume = Part<Button>("resume");
+        resume.Clicked.Listeners += () =>
+        {
+            resume.Owner.SetActive(false);
+            Input.PointerLocked = true;
+        };
+        Click(resume);
+        Host.Run(5);
+        Input.PointerLocked = false;
+        Press();
+        Release();
+        Assert.Equal(["resume", "below"], screen.Calls);
+    }
+
+    [Fact]
+    public void The_second_half_of_a_double_click_that_closes_a_menu_does_not_fire()
+    {
+        OpenScreen("""<Button size="200 60" call="Touch(resume)" name="resume"/>""");
+        var resume = Part<Button>("resume");
+        resume.Clicked.Listeners += () => Input.PointerLocked = true;
+        Click(resume);
+        Press();
+        Assert.False(Input.PointerLocked && (Input.WasPressed(Key.MouseLeft) || Input.IsHeld(Key.MouseLeft)));
+        Host.Step();
+        Assert.False(Input.IsHeld(Key.MouseLeft));
+        Release();
+        Assert.False(Input.WasReleased(Key.MouseLeft));
+
+        // The player has aimed at somebody, or waited.
+        foreach (var hasAimed in new[] { true, false })
+        {
+            Input.PointerLocked = false;
+            Host.Run(0.6);
+            Click(resume);
+            if (hasAimed)
+                Player.MoveMouse(new Vector2(2, 0));
+            else
+                Host.Run(0.5);
+
+            Host.Step();
+            Press();
+            Assert.True(Input.WasPressed(Key.MouseLeft) && Input.IsHeld(Key.MouseLeft));
+            Release();
+        }
+    }
+
+    [Fact]
     public void The_keyboard_reaches_every_control_that_is_not_covered()
     {
         var screen = OpenScreen("""

@@ -70,6 +70,19 @@ public abstract class ScreenFixture : EngineFixture
         Host.Step();
     }
 
+    /// <summary>Puts a finger down and lifts it at another place, or at the same one.</summary>
+    protected void Swipe(Vector2 start, Vector2 end)
+    {
+        foreach (var (place, phase) in new[]
+        {
+            (start, TouchPhase.Began), (end, TouchPhase.Moved), (end, TouchPhase.Ended),
+        })
+        {
+            Player.AddTouch(new Touch(0, place, Vector2.Zero, phase));
+            Host.Step();
+        }
+    }
+
     protected void Tap(Key key)
     {
         Press(key);

@@ -14,8 +14,11 @@ sealed partial class PlayerCommands(Host host)
     /// <summary>The timeout of every command in seconds. It is long because the machine may be busy.</summary>
     const double DefaultTimeout = 60;
 
-    /// <summary>A control counts as standing still after this many seconds without moving.</summary>
-    const double StillTime = 0.15;
+    /// <summary>
+    /// A control counts as standing still after this many seconds without moving. After a shorter pause, the next click
+    /// could count as the second half of a double click.
+    /// </summary>
+    const double StillTime = 0.4;
 
     readonly ScriptedInput input = new();
 

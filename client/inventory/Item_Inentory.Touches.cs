@@ -38,6 +38,13 @@ public sealed partial class Item_Inentory
         }
     }
 
+    /// <summary>Called after a double click, whose first click has removed an item that was equipped.</summary>
+    void Equip()
+    {
+        if (T is ItemType.Weapon or ItemType.Equipitems && !isEquip)
+            TouchItem();
+    }
+
     void CharacterChanged()
     {
         Screens.GetUI<Lobby_MainUI>(true)?.PlaceCharacter();

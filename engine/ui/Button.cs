@@ -6,6 +6,11 @@ public class Button : Interactive, IPointerClick
     /// <summary>Whether Enter presses it while no control has the keyboard focus and nothing covers it.</summary>
     public bool TakesEnter;
 
+    /// <summary>
+    /// Whether a double click counts as one click. For buttons whose second click would undo the first one.
+    /// </summary>
+    public bool ClicksOnce;
+
     public readonly Signal Clicked = new();
 
     /// <summary>Raised at the second of two quick clicks.</summary>
@@ -13,7 +18,9 @@ public class Button : Interactive, IPointerClick
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        Use();
+        if (!pointer.IsSecondClick || !ClicksOnce)
+            Use();
+
         if (pointer.IsSecondClick && CanUse)
             DoubleClicked.Raise();
     }

@@ -21,6 +21,7 @@ static partial class ScreenElements
         AddLabel(node, button, look);
         button.IsSelected = node.Flag("selected");
         button.TakesEnter = node.Flag("default", look?.TakesEnter ?? false);
+        button.ClicksOnce = node.Flag("once");
         node.Connect("call", button.Clicked.Add);
         node.Connect("double", button.DoubleClicked.Add);
         return button.Owner;

@@ -431,6 +431,20 @@ public class ControlTests : ScreenFixture
     }
 
     [Fact]
+    public void A_button_can_take_a_double_click_for_one_click()
+    {
+        var screen = OpenScreen("""<Button size="200 60" once="true" call="Touch(item)" name="item"/>""");
+        var item = Part<Button>("item");
+        Click(item);
+        Click(item);
+        Assert.Equal(["item"], screen.Calls);
+        Click(item);
+        Host.Run(0.6);
+        Click(item);
+        Assert.Equal(["item", "item", "item"], screen.Calls);
+    }
+
+    [Fact]
     public void The_keyboard_reaches_every_control_that_is_not_covered()
     {
         var screen = OpenScreen("""

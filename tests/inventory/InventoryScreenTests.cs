@@ -149,6 +149,20 @@ public class InventoryScreenTests : InventoryFixture
     }
 
     [Fact]
+    public void A_double_click_equips_an_item_even_if_it_was_equipped_before()
+    {
+        Own(Rifle, "A011");
+        OpenInventory();
+        foreach (var _ in new int[2])
+        {
+            var button = Row(Rifle).Back;
+            button.OnPointerClick(new PointerEvent());
+            button.OnPointerClick(new PointerEvent { IsSecondClick = true });
+            Assert.Equal([Rifle, 0], Slots(LoadoutRules.Primary));
+        }
+    }
+
+    [Fact]
     public void In_a_sniper_room_other_primary_weapons_can_only_be_removed()
     {
         Own(Rifle, "A011");

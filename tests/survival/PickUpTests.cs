@@ -149,6 +149,27 @@ public class PickUpTests : SurvivalFixture
     }
 
     [Fact]
+    public void A_double_click_stops_the_reels_but_takes_no_prize()
+    {
+        Open(WoodBox, Code(Immune), Code(Stun), Code(Potion));
+        Host.Run(1);
+        var reel = (UiRect)Display.GetItemBox.MyItemList[1].Transform;
+        Player.PointAt(reel.ToScreen(new Vector2(reel.MinX + reel.MaxX, reel.MinY + reel.MaxY) / 2));
+        for (var i = 0; i < 2; i++)
+        {
+            Press(Key.MouseLeft);
+            Host.Run(0.1);
+        }
+
+        Assert.False(Display.GetItemBox.isSlotTime);
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
+        Host.Run(0.6);
+        Press(Key.MouseLeft);
+        Host.Run(0.1);
+        Assert.NotEmpty(Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
+    }
+
+    [Fact]
     public void Reels_stop_one_by_one_and_the_key_that_takes_a_prize_does_not_change_the_weapon()
     {
         const int stopHint = 7613, takeHint = 7617;

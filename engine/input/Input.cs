@@ -60,12 +60,19 @@ public static class Input
     public static bool Take(Key key) => Pressed.Remove(key);
 
     /// <summary>Makes a key that was pressed in this frame count as not pressed until it is released.</summary>
-    internal static void IgnoreUntilReleased(Key key)
+    internal static void Ignore(Key key)
     {
         Pressed.Remove(key);
         Released.Remove(key);
         if (Held.Remove(key))
             Ignored.Add(key);
+    }
+
+    /// <summary>If an ignored key is still held, it counts as pressed in this frame.</summary>
+    internal static void StopIgnoring(Key key)
+    {
+        if (Ignored.Remove(key))
+            Change(key, down: true);
     }
 
     public static bool WasReleased(Key key) => Released.Contains(key);

@@ -9,13 +9,14 @@ static class ScreenEvents
     public static void Run()
     {
         Layout.RunAll();
-        ScreenPointer.StartFrame();
+        LastClick.StartFrame();
+        if (Input.PointerLocked)
+            LastClick.KeepFromGame();
+
         FollowFingers();
         // While the mouse turns the view it points at nothing. Some systems also report touches as a mouse.
-        if (Fingers.Count > 0)
+        if (Input.PointerLocked || Fingers.Count > 0)
             mouse.Leave();
-        else if (Input.PointerLocked)
-            mouse.LeaveToGame();
         else
             mouse.Update(Input.Pointer, Input.WasPressed(Key.MouseLeft), Input.WasReleased(Key.MouseLeft), Input.Wheel);
 
@@ -67,7 +68,7 @@ static class ScreenEvents
     {
         mouse = new ScreenPointer(PointerEvent.Mouse);
         Fingers.Clear();
-        ScreenPointer.Reset();
+        LastClick.Reset();
         Focus.Reset();
         ScreenKeys.Reset();
         Layout.Reset();

@@ -8,23 +8,6 @@ sealed class ScreenPointer(int id)
     /// <summary>Distance in design units that a pressed pointer must move before it drags.</summary>
     const float DragDistance = 8;
 
-    /// <summary>Maximum time between the two clicks of a double click, in seconds.</summary>
-    const double DoubleClick = 0.5;
-
-    /// <summary>
-    /// The time after a click in which another press at the same place still means what was clicked, in seconds.
-    /// </summary>
-    const double SecondPress = 0.4;
-
-    /// <summary>The mouse movement after a click that shows that the player is aiming, see Input.MouseMove.</summary>
-    const float TurnOfPlayer = 0.5f;
-
-    /// <summary>
-    /// The last click of any pointer, because each touch is a new one. Opening a screen can take long, and the player
-    /// can't see it before. So the time is that of the next frame, and null until then.
-    /// </summary>
-    static (SceneObject? Target, double? Time, Vector2 Position) lastClick;
-
     readonly PointerEvent pointer = new() { PointerId = id };
     readonly List<SceneObject> hovered = [];
     readonly List<SceneObject> previouslyHovered = [];
@@ -39,18 +22,10 @@ sealed class ScreenPointer(int id)
     SceneObject? dragged;
     bool isDragging;
 
-    /// <summary>How far the mouse has turned the view since the last click.</summary>
-    Vector2 turned;
-
     /// <summary>The value of <see cref="UiRect.Version"/> at the last update; -1 makes the next one run.</summary>
     int lastVersion = -1;
 
     public int Id => id;
-
-    /// <summary>Called once per frame, before the pointers are updated.</summary>
-    public static void StartFrame() => lastClick.Time ??= Clock.Now;
-
-    public static void Reset() => lastClick = default;
 
     /// <summary>
     /// Processes one frame of this pointer. Does nothing if neither the pointer nor a screen has changed.
@@ -82,19 +57,8 @@ sealed class ScreenPointer(int id)
     }
 
     /// <summary>
-    /// Called in each frame in which the mouse turns the view. The second half of a double click whose first half has
-    /// closed a menu must not fire a weapon, unless the player has aimed since.
+    /// Called when the pointer is gone: the finger was lifted, or the mouse now turns the view in the game.
     /// </summary>
-    public void LeaveToGame()
-    {
-        Leave();
-        turned += Input.MouseMove;
-        if (lastClick.Target is not null && Clock.Now - lastClick.Time <= SecondPress && turned.Length() <= TurnOfPlayer
-            && Input.WasPressed(Key.MouseLeft))
-            Input.IgnoreUntilReleased(Key.MouseLeft);
-    }
-
-    /// <summary>Called when the pointer is gone: the finger was lifted, or the mouse now turns the view.</summary>
     public void Leave()
     {
         if (hovered.Count == 0 && pressed is null && dragged is null)
@@ -134,35 +98,31 @@ sealed class ScreenPointer(int id)
 
     void Press(SceneObject? target)
     {
-        // A third click belongs to the first one too.
-        if (IsMeantForAnother(target))
-            return;
-
         pointer.PressPosition = pointer.Position;
         pointer.Pressed = target;
         pointer.DragsAtOnce = false;
         isDragging = false;
-        Focus.LeaveFor(target);
-
-        clicked = FindHandler<IPointerClick>(target);
-        pressed = FindHandler<IPointerDown>(target) ?? clicked;
         dragged = FindHandler<IDrag>(target);
+
+        var clickable = FindHandler<IPointerClick>(target);
+        var pressable = FindHandler<IPointerDown>(target) ?? clickable;
+        // Such a press can only become a drag, which is surely meant for what is there now.
+        if (LastClick.WasMeantForAnother(clickable ?? pressable, pointer.Position))
+            return;
+
+        Focus.LeaveFor(target);
+        clicked = clickable;
+        pressed = pressable;
+        // Whatever can't be clicked reacts to the press, for example by closing a popup.
+        if (clicked is null)
+            LastClick.Set(pressed, pointer.Position);
+
         if (pressed is null)
             return;
 
         ForEachControl(pressed, static c => c.SetPressed(true));
         Notify<IPointerDown>(pressed, c => c.OnPointerDown(pointer));
     }
-
-    /// <summary>
-    /// Whether this is the second half of a double click whose first half has opened, closed or moved something, so
-    /// that another control is under the pointer now.
-    /// </summary>
-    bool IsMeantForAnother(SceneObject? target) =>
-        lastClick.Target is { } meant
-        && Clock.Now - lastClick.Time <= SecondPress
-        && Vector2.Distance(pointer.Position, lastClick.Position) < DragDistance
-        && !ReferenceEquals(meant, FindHandler<IPointerClick>(target));
 
     void Drag()
     {
@@ -203,11 +163,8 @@ sealed class ScreenPointer(int id)
         ReleasePressed();
         if (clickedNow is not null)
         {
-            var isSameTarget = ReferenceEquals(lastClick.Target, clickedNow);
-            pointer.IsSecondClick = isSameTarget && Clock.Now - lastClick.Time <= DoubleClick;
-            // A third click starts a new double click.
-            lastClick = (pointer.IsSecondClick ? null : clickedNow, null, pointer.Position);
-            turned = default;
+            pointer.IsSecondClick = LastClick.IsRepeatedBy(clickedNow);
+            LastClick.Set(clickedNow, pointer.Position, pointer.IsSecondClick);
             Notify<IPointerClick>(clickedNow, c => c.OnPointerClick(pointer));
         }
 

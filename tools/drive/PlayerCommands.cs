@@ -18,7 +18,7 @@ sealed partial class PlayerCommands(Host host)
     /// A control counts as standing still after this many seconds without moving. After a shorter pause, the next click
     /// could count as the second half of a double click.
     /// </summary>
-    const double StillTime = 0.4;
+    const double StillTime = 0.5;
 
     readonly ScriptedInput input = new();
 

@@ -7,7 +7,8 @@ public class Button : Interactive, IPointerClick
     public bool TakesEnter;
 
     /// <summary>
-    /// Whether a double click counts as one click. For buttons whose second click would undo the first one.
+    /// Whether a double click counts as one click. For buttons whose second click would undo the first one, or would
+    /// be about the next row of a list.
     /// </summary>
     public bool ClicksOnce;
 

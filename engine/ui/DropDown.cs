@@ -93,6 +93,10 @@ public class DropDown : Interactive, IPointerClick
         if (list is not null && pointer.Pressed?.IsWithin(list) == true)
             return;
 
+        // After a double click, the list stays open.
+        if (pointer.IsSecondClick)
+            return;
+
         if (CanUse)
             Used?.Invoke();
 

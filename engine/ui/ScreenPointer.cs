@@ -113,15 +113,14 @@ sealed class ScreenPointer(int id)
         Focus.LeaveFor(target);
         clicked = clickable;
         pressed = pressable;
-        // Whatever can't be clicked reacts to the press, for example by closing a popup.
-        if (clicked is null)
-            LastClick.Set(pressed, pointer.Position);
-
         if (pressed is null)
             return;
 
         ForEachControl(pressed, static c => c.SetPressed(true));
         Notify<IPointerDown>(pressed, c => c.OnPointerDown(pointer));
+        // Some popups close at the press.
+        if (clicked is null && pressed is { IsShown: false })
+            LastClick.Set(pressed, pointer.Position);
     }
 
     void Drag()

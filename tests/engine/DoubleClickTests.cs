@@ -29,6 +29,9 @@ public class DoubleClickTests : ScreenFixture
               <Button size="200 60" call="Touch(menu)" name="menu"/>
               <Button at="600 0" size="200 60" call="Touch(plus)" double="Touch(twice)" name="plus"/>
               <Button at="900 0" size="200 60" once="true" call="Touch(item)" double="Touch(equip)" name="item"/>
+              <Panel at="1500 0" size="200 60" down="Touch(pistol)"/>
+              <Panel at="1500 0" size="200 60" down="Touch(rifle)" name="rifle"/>
+              <DropDown at="1200 0" size="200 60" name="modes"><Option text="Solo"/><Option text="Team"/></DropDown>
             </Screen>
             """);
         Assert.Empty(Faults);
@@ -87,13 +90,14 @@ public class DoubleClickTests : ScreenFixture
     [Fact]
     public void Taps_count_like_clicks()
     {
-        foreach (var target in new[] { place, Middle(Part<Button>("item")) })
+        foreach (var target in new[] { place, Middle(Part<Button>("item")), Middle(Part<Panel>("rifle")) })
         {
+            Swipe(target, target);
             Swipe(target, target);
             Swipe(target, target);
         }
 
-        Assert.Equal(["menu", "item", "equip"], screen.Calls);
+        Assert.Equal(["menu", "item", "equip", "item", "rifle", "rifle", "rifle"], screen.Calls);
     }
 
     [Fact]
@@ -104,6 +108,17 @@ public class DoubleClickTests : ScreenFixture
             Click(target);
 
         Assert.Equal(["plus", "plus", "twice", "plus", "menu", "page", "plus"], screen.Calls);
+    }
+
+    /// <summary>On phones, the button for the pistol appears in the place of the one for the rifle.</summary>
+    [Fact]
+    public void Quick_presses_on_buttons_that_replace_each_other_count()
+    {
+        var rifle = Part<Panel>("rifle");
+        Click(Middle(rifle));
+        rifle.Owner.SetActive(false);
+        Click(Middle(rifle));
+        Assert.Equal(["rifle", "pistol"], screen.Calls);
     }
 
     [Fact]
@@ -129,6 +144,18 @@ public class DoubleClickTests : ScreenFixture
         Host.Run(Pause);
         Click(item);
         Assert.Equal(["item", "equip", "item", "item"], screen.Calls);
+    }
+
+    [Fact]
+    public void A_double_click_opens_a_drop_down()
+    {
+        var modes = Part<DropDown>("modes");
+        Click(modes);
+        Click(modes);
+        Assert.True(modes.IsOpen);
+        Host.Run(Pause);
+        Click(modes);
+        Assert.False(modes.IsOpen);
     }
 
     [Fact]

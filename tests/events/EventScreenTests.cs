@@ -285,18 +285,36 @@ public class EventScreenTests : LobbyFixture
             slot => Assert.Equal(Popup_RankUPUI.NameOf(slot.info.rankNum), slot.rankName.Value));
     }
 
+    static object[] Mail(int number, string title, int item, string end, string daysOfUse = "")
+    {
+        const string sender = "", sent = "";
+        const int count = 1;
+        return [number, sender, title, item, sent, end, count, daysOfUse];
+    }
+
+    [Fact]
+    public void A_double_click_accepts_only_one_mail()
+    {
+        const int coupon = 256003, rifle = 134, received = 5;
+        const ushort two = 2, one = 1;
+        Screens.Open<Lobby_MainUI>();
+        SendFromLobby(KX_PLATFORM_MAIL_INFO_ACK, two, Mail(7, "x", coupon, "soon"), Mail(8, "x", rifle, "soon"));
+        var firstRow = Screens.GetOpen<LobbyMailUI>()!.itemObjArr[0];
+        var accept = firstRow.Owner.GetBelow<Button>()!;
+        Requests();
+        accept.OnPointerClick(new PointerEvent());
+        SendFromLobby(KX_PLATFORM_MAIL_RECIVE_ACK, received);
+        SendFromLobby(KX_PLATFORM_MAIL_INFO_ACK, one, Mail(8, "x", rifle, "soon"));
+        Assert.Equal("WREN 9 DUNE", firstRow.uiMail.Value);
+        accept.OnPointerClick(new PointerEvent { IsSecondClick = true });
+        Assert.Single(Requests(), request => request.StartsWith("KX_PLATFORM_MAIL_RECIVE_REQ"));
+    }
+
     [Fact]
     public void Taking_all_mail_skips_keys_that_do_not_fit_and_does_not_hang()
     {
         const int coupon = 256003, rifle = 134, keys = 255104;
         const string attendanceTitle = "201", eventTitle = "211";
-        object[] Mail(int number, string title, int item, string end, string daysOfUse = "")
-        {
-            const string sender = "", sent = "";
-            const int count = 1;
-            return [number, sender, title, item, sent, end, count, daysOfUse];
-        }
-
         string DateIn(int days) =>
             Dates.UtcNow.AddDays(days).ToString("yyyy-MM-dd HH:mm", System.Globalization.CultureInfo.InvariantCulture);
 

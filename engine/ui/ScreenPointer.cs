@@ -136,6 +136,9 @@ sealed class ScreenPointer(int id)
 
             isDragging = true;
             clicked = null;
+            if (ListBehindSlider() is { } list)
+                dragged = list;
+
             if (!ReferenceEquals(pressed, dragged))
                 ReleasePressed();
 
@@ -143,6 +146,14 @@ sealed class ScreenPointer(int id)
         }
 
         Notify<IDrag>(dragged, c => c.OnDrag(pointer));
+    }
+
+    /// <summary>The list that a finger scrolls if it moves up or down from a slider in it.</summary>
+    SceneObject? ListBehindSlider()
+    {
+        var move = Vector2.Abs(pointer.Position - pointer.PressPosition);
+        var isOnSlider = id != PointerEvent.Mouse && move.Y > move.X && dragged!.Get<Slider>() is not null;
+        return isOnSlider ? dragged!.GetAbove<ScrollView>()?.Owner : null;
     }
 
     void Scroll(SceneObject? target, float notches)

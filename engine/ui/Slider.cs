@@ -5,7 +5,7 @@ namespace Ironveil.Engine;
 /// <summary>
 /// A value between two limits, set by dragging or with the arrow keys. Changes made by code raise its event too.
 /// </summary>
-public class Slider : Interactive, IPointerDown, IDrag
+public class Slider : Interactive, IPointerDown, IPointerClick, IDrag
 {
     /// <summary>Fraction of the whole range that one press of an arrow key moves.</summary>
     const float KeyStep = 0.05f;
@@ -50,8 +50,19 @@ public class Slider : Interactive, IPointerDown, IDrag
 
     public void OnPointerDown(PointerEvent pointer)
     {
+        // A finger may want to scroll the list around the slider. Only its movement tells, see ScreenPointer.
+        if (pointer.PointerId != PointerEvent.Mouse && Owner.GetAbove<ScrollView>() is not null)
+            return;
+
         pointer.DragsAtOnce = true;
         Follow(pointer.Position);
+    }
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        var hasFollowed = pointer.DragsAtOnce;
+        if (!hasFollowed)
+            Follow(pointer.Position);
     }
 
     public void OnDrag(PointerEvent pointer) => Follow(pointer.Position);

@@ -181,6 +181,38 @@ public class ControlTests : ScreenFixture
         Assert.Equal(50, slider.Value);
     }
 
+    [Fact]
+    public void A_finger_that_moves_up_from_a_slider_scrolls_the_list()
+    {
+        var screen = OpenScreen("""
+            <ScrollView size="400 300" name="list">
+              <List stretch="true">
+                <Slider size="200 40" max="100" change="Told" name="it"/><Object size="400 600"/>
+              </List>
+            </ScrollView>
+            """);
+        var slider = Part<Slider>("it");
+        var list = Part<ScrollView>("list");
+        var start = slider.Rect.ToScreen(new Vector2(slider.Rect.MinX + slider.Rect.Width / 4, slider.Rect.MinY + 20));
+        Swipe(start, start);
+        Assert.Equal(25, slider.Value);
+        Swipe(start, start + new Vector2(slider.Rect.Width / 2, 50));
+        Assert.Equal((75, 1), (slider.Value, list.VerticalPosition));
+        Swipe(start, start + new Vector2(10, 50));
+        Assert.Equal(75, slider.Value);
+        Assert.True(list.VerticalPosition < 1);
+
+        // The mouse has a wheel for scrolling, so a slider follows it at once and in every direction.
+        list.VerticalPosition = 1;
+        PointAt(start);
+        Press();
+        Assert.Equal(25, slider.Value);
+        PointAt(start + new Vector2(1, 50));
+        Release();
+        Assert.Equal((25.25f, 1), (slider.Value, list.VerticalPosition));
+        Assert.Equal(["25.00", "75.00", "25.00", "25.25"], screen.Calls);
+    }
+
     const string Modes = """
         <DropDown at="100 100" size="400 56" name="modes" change="Told">
           <Option text="Solo"/><Option text="Team"/><Option text="Bomb"/>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using static Ironveil.Tests.Payload;
 
 namespace Ironveil.Tests;
@@ -420,6 +421,49 @@ public class EventScreenTests : LobbyFixture
             Host.Run(1);
             var markedButton = banners.buttonImageList.FindIndex(mark => mark.Color.A > 0.7f);
             Assert.Equal((target, target), (VisibleBanner(), markedButton));
+        }
+    }
+
+    [Fact]
+    public void A_swipe_over_a_banner_shows_the_next_one_without_opening_its_page()
+    {
+        var mouse = new ScriptedInput();
+        var banners = Show<Lobby_MainUI>().Owner.GetBelow<Lobby_EventList>()!;
+        Host.Step();
+        var middle = ((UiRect)banners.Transform).ToScreen(Vector2.Zero);
+        var last = banners.imageList.Count - 1;
+        foreach (var (from, move, to) in new[]
+        {
+            (0, new Vector2(-100, 20), 1), (1, new Vector2(100, 20), 0), (1, new Vector2(20, 100), 1),
+            (0, new Vector2(100, 0), 0), (last, new Vector2(-100, 0), last),
+        })
+        {
+            banners.GoEventImage(from);
+            Host.Run(1);
+            Swipe(move);
+            Assert.Equal((from, move, to), (from, move, banners.nowShowImageNum));
+        }
+
+        // While the finger rests on the first banner, the second one slides in. That is the one the player wanted.
+        banners.GoEventImage(0);
+        Host.Run(1);
+        Swipe(new Vector2(-100, 0), seconds: 3);
+        Assert.Equal(1, banners.nowShowImageNum);
+        Assert.Empty(Host.OpenedAddresses);
+
+        Swipe(new Vector2(3, 0));
+        Assert.Single(Host.OpenedAddresses);
+
+        void Swipe(Vector2 move, float seconds = 0)
+        {
+            mouse.PointAt(middle);
+            mouse.Press(Key.MouseLeft);
+            Host.Step();
+            mouse.PointAt(middle + move);
+            Host.Step();
+            Host.Run(seconds);
+            mouse.Release(Key.MouseLeft);
+            Host.Run(0.6);
         }
     }
 }

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Ironveil.Client;
 
 /// <summary>The banners in the lobby. One is visible, and every three seconds the next one slides in.</summary>
-public sealed class Lobby_EventList : Component
+public sealed class Lobby_EventList : Component, IBeginDrag, IDrag, IEndDrag
 {
     const float SecondsPerBanner = 3;
 
@@ -52,6 +52,9 @@ public sealed class Lobby_EventList : Component
 
     Routine? routine;
 
+    /// <summary>The banner that was visible when the current swipe began.</summary>
+    int swipedImageNum;
+
     protected override void WhenStarted()
     {
         foreach (var (i, collection) in eventCollection.Take(eventAmount).Index())
@@ -98,6 +101,25 @@ public sealed class Lobby_EventList : Component
         routine?.Stop();
         StopUpdateVariable(true);
         routine = StartRoutine(SlideTo(num));
+    }
+
+    void IBeginDrag.OnBeginDrag(PointerEvent pointer) => swipedImageNum = nowShowImageNum;
+
+    /// <summary>Without this, a swipe counts as a click on the banner and opens its page.</summary>
+    void IDrag.OnDrag(PointerEvent pointer)
+    {
+    }
+
+    /// <summary>A swipe to the side shows the next banner or the one before.</summary>
+    void IEndDrag.OnEndDrag(PointerEvent pointer)
+    {
+        var move = pointer.Position - pointer.PressPosition;
+        if (MathF.Abs(move.X) <= MathF.Abs(move.Y))
+            return;
+
+        var target = swipedImageNum - MathF.Sign(move.X);
+        if (target >= 0 && target < imageList.Count)
+            GoEventImage(target);
     }
 
     /// <summary>Stops the automatic change of banners, or starts it again.</summary>

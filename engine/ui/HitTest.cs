@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Ironveil.Engine;
 
 /// <summary>Finds what lies under a point of the screen.</summary>
-static class HitTest
+public static class HitTest
 {
     /// <summary>The topmost object at a position that stops the pointer.</summary>
     /// <param name="position">In design units from the bottom left.</param>

@@ -127,6 +127,30 @@ public class PhoneTests : PracticeFixture
         Assert.True(Vector3.Distance(start, Place) > 0.5f, "the stick works again");
     }
 
+    [Theory]
+    [InlineData(eGameButtonType.Shot2, JoyStickUI.TouchPart.Left)]
+    [InlineData(eGameButtonType.Shot, JoyStickUI.TouchPart.Right)]
+    public void A_fire_button_on_the_side_of_the_stick_does_not_move_the_player(
+        eGameButtonType button, JoyStickUI.TouchPart side)
+    {
+        var display = Own.m_InGameUI!;
+        display.joystickUI.isLeft = (int)side;
+        var place = ((UiRect)display.SettingButtons[(int)button].Transform).ToScreen(default);
+        var start = Place;
+        for (var i = 0; i < 30; i++)
+            Touch((1, place + new Vector2(0, -5 * i)));
+
+        Assert.Equal((start, true), (Place, InputManager.GetKey(KeyEvent.Fire)));
+
+        // Another finger can still move the player.
+        var free = new Vector2(side == JoyStickUI.TouchPart.Left ? 300 : 1300, 300);
+        for (var i = 0; i < 30; i++)
+            Touch((2, free + new Vector2(0, 5 * i)));
+
+        Assert.True(Vector3.Distance(start, Place) > 0.5f);
+        Assert.True(InputManager.GetKey(KeyEvent.Fire));
+    }
+
     [Fact]
     public void A_slow_phone_turns_the_view_too()
     {

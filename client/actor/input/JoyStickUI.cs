@@ -116,7 +116,7 @@ public class JoyStickUI : Component
             // takes the stick in turn, and the last one keeps it.
             var takesStick = IsFixed
                 ? InputManager.GetKeyDown(KeyEvent.Joystick)
-                : touch.Phase == TouchPhase.Began && !isHeld && IsOn(part, touch.Position) && !isOnPanel;
+                : touch.Phase == TouchPhase.Began && !isHeld && !isOnPanel && AppearsAt(part, touch.Position);
             if (takesStick)
                 AssignFinger(touch);
 
@@ -180,6 +180,17 @@ public class JoyStickUI : Component
             m_button?.Up(key);
 
         Direction = default;
+    }
+
+    /// <summary>
+    /// Whether a stick appears under a new finger. It doesn't if the finger presses something else, such as a fire
+    /// button. Players can put those anywhere.
+    /// </summary>
+    bool AppearsAt(TouchPart part, Vector2 position)
+    {
+        var button = HitTest.ObjectAt(position)?.GetAbove<IPointerDown>();
+        var isOnOtherButton = button is not null && !ReferenceEquals(button, m_button);
+        return IsOn(part, position) && !isOnOtherButton;
     }
 
     bool IsOn(TouchPart part, Vector2 position) => part switch

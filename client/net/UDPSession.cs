@@ -61,7 +61,9 @@ public class UDPSession<T>(int recvBufferSize, int sendBufferSize) : ISession
                 address = Dns.GetHostAddresses(ip, AddressFamily.InterNetwork)[0];
 
             _serverEndPoint = new IPEndPoint(address, port).Serialize();
-            socket.Bind(new IPEndPoint(IPAddress.Any, 0));
+            // On Windows, the firewall may ask the player about a socket that other machines could reach.
+            var isLocal = IPAddress.IsLoopback(address);
+            socket.Bind(new IPEndPoint(isLocal ? IPAddress.Loopback : IPAddress.Any, 0));
         }
         catch (Exception e) when (e is SocketException or IndexOutOfRangeException or ArgumentException)
         {

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.NetworkInformation;
 using System.Net.Sockets;
 
 namespace Ironveil.Tests;
@@ -162,6 +163,36 @@ public class SessionTests : EngineFixture
         Assert.Equal(50, Receive(session).CommandID);
         Assert.False(session.RecvPacket(out _));
         session.Destroy();
+    }
+
+    /// <summary>
+    /// Otherwise, Windows may ask about the firewall before the first match. A server that is reached by the machine's
+    /// address in the network counts as one elsewhere.
+    /// </summary>
+    [Fact]
+    public void Other_machines_cannot_reach_the_socket_for_a_local_match_server()
+    {
+        var ownAddresses = NetworkInterface.GetAllNetworkInterfaces()
+            .Where(network => network.OperationalStatus != OperationalStatus.Down)
+            .SelectMany(network => network.GetIPProperties().UnicastAddresses)
+            .Select(a => a.Address)
+            .Where(a => a.AddressFamily == AddressFamily.InterNetwork);
+        foreach (var address in ownAddresses)
+        {
+            using var server = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
+            server.ReceiveTimeout = 60_000;
+            server.Bind(new IPEndPoint(address, 0));
+            var session = new ArnUDPNetwork();
+            Assert.True(session.Connect(address.ToString(), PortOf(server)));
+            session.SendPacket(Filled(1, 0));
+            EndPoint client = AnyPort;
+            server.ReceiveFrom(new byte[100], ref client);
+
+            var expectedAddress = IPAddress.IsLoopback(address) ? IPAddress.Loopback : IPAddress.Any;
+            var expected = new IPEndPoint(expectedAddress, ((IPEndPoint)client).Port);
+            Assert.Contains(expected, IPGlobalProperties.GetIPGlobalProperties().GetActiveUdpListeners());
+            session.Destroy();
+        }
     }
 
     [Theory]

@@ -22,7 +22,7 @@ public static class LocalServerStarter
         [StoreFault.InUse] = 4507,
     };
 
-    static readonly TimeSpan StartTimeout = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan StartTimeout = TimeSpan.FromSeconds(30);
 
     /// <summary>
     /// A server on this machine accepts connections at once, but Windows takes two seconds to report a closed port.

@@ -16,6 +16,9 @@ sealed unsafe class WindowSound : ISoundDevice
     /// <summary>If the device requests no samples for this long, it has stopped.</summary>
     static readonly TimeSpan Timeout = TimeSpan.FromSeconds(3);
 
+    /// <summary>The longest pause between two attempts to open a device.</summary>
+    static readonly TimeSpan MaxPause = TimeSpan.FromSeconds(9);
+
     /// <summary>Closing a device never ends if its sound server has stopped.</summary>
     static readonly TimeSpan CloseTimeout = TimeSpan.FromSeconds(1);
 
@@ -27,9 +30,10 @@ sealed unsafe class WindowSound : ISoundDevice
 
     readonly ManualResetEventSlim isClosing = new();
     Thread? thread;
+    volatile bool hasFailed;
     AudioStream stream;
 
-    public bool HasFailed { get; private set; }
+    public bool HasFailed => hasFailed;
 
     public void Start(SoundFiller fill, int rate)
     {
@@ -43,12 +47,22 @@ sealed unsafe class WindowSound : ISoundDevice
 
     void Run(uint rate)
     {
-        var usesServer = SoundServer.AcceptsConnections();
-        if (!usesServer && !HasSoundCard || !Open(rate))
+        var usesServer = false;
+        bool OpenAny()
         {
-            HasFailed = true;
+            usesServer = SoundServer.AcceptsConnections();
+            return (usesServer || HasSoundCard) && Open(rate);
+        }
+
+        if (!OpenAny())
+        {
+            hasFailed = true;
             Log.Info("no sound device");
-            return;
+            // The player may plug in a headset later.
+            if (!KeepTrying(OpenAny))
+                return;
+
+            hasFailed = false;
         }
 
         var serverProcess = usesServer ? SoundServer.FindProcess() : null;
@@ -70,21 +84,30 @@ sealed unsafe class WindowSound : ISoundDevice
             if (!Close() && !hasServerStopped)
                 return;
 
-            // Each failed attempt prints errors, so the pauses become longer.
-            var pause = Timeout;
-            do
-            {
-                if (isClosing.Wait(pause))
-                    return;
-
-                pause += Timeout;
-            }
-            while (usesServer && !SoundServer.AcceptsConnections() || !Open(rate));
+            if (!KeepTrying(() => (!usesServer || SoundServer.AcceptsConnections()) && Open(rate)))
+                return;
 
             serverProcess = usesServer ? SoundServer.FindProcess() : null;
         }
 
         Close();
+    }
+
+    /// <summary>Returns true once the device is open, and false if the game closes before that.</summary>
+    bool KeepTrying(Func<bool> open)
+    {
+        // Each failed attempt can print errors, so the pauses become longer.
+        var pause = Timeout;
+        while (!isClosing.Wait(pause))
+        {
+            if (open())
+                return true;
+
+            if (pause < MaxPause)
+                pause += Timeout;
+        }
+
+        return false;
     }
 
     /// <summary>Checked first, because the sound library prints long errors when there is no device.</summary>

@@ -6,9 +6,9 @@ delegate void SoundFiller(Span<float> buffer);
 /// <summary>Plays the mixed sound. Without a device the game runs the same way, only silently.</summary>
 interface ISoundDevice : IDisposable
 {
-    /// <summary>Returns at once. A device that can't be opened stays silent.</summary>
+    /// <summary>Returns at once. Without a device, it waits until there is one.</summary>
     void Start(SoundFiller fill, int rate);
 
-    /// <summary>Whether there is no device to play with.</summary>
+    /// <summary>Whether there has been no device to play with so far. One may appear later.</summary>
     bool HasFailed { get; }
 }

@@ -17,6 +17,9 @@ sealed class SoundBoard : IDisposable
     readonly ISoundDevice device;
     bool isOpen;
 
+    /// <summary>Whether there was no device in the last frame.</summary>
+    bool isSilent;
+
     public SoundBoard(ISoundDevice device)
     {
         this.device = device;
@@ -29,17 +32,25 @@ sealed class SoundBoard : IDisposable
             return;
 
         // It was started again before its end, so fade out the previous playback.
-        if (source.Voice is { } previous)
-            previous.IsFadingOut = true;
-
-        source.Voice = null;
+        FadeOut(source);
         SoundWorker.Prepare(source.Clip!, isUrgent: true);
         if (!Playing.Contains(source))
             Playing.Add(source);
     }
 
+    static void FadeOut(SoundSource source)
+    {
+        if (source.Voice is { } voice)
+            voice.IsFadingOut = true;
+
+        source.Voice = null;
+    }
+
     public void Update()
     {
+        if (isSilent && !device.HasFailed)
+            StartPlaying();
+
         if (Playing.Count == 0)
             return;
 
@@ -50,7 +61,10 @@ sealed class SoundBoard : IDisposable
         isOpen = true;
         if (device.HasFailed)
         {
+            isSilent = true;
             SoundWorker.IsNeeded = false;
+            // The mixer may already have some of them, and must not play them when a device appears.
+            Playing.ForEach(FadeOut);
             Playing.Clear();
             return;
         }
@@ -62,10 +76,7 @@ sealed class SoundBoard : IDisposable
             var source = Playing[i];
             if (!source.IsPlaying)
             {
-                if (source.Voice is { } ending)
-                    ending.IsFadingOut = true;
-
-                source.Voice = null;
+                FadeOut(source);
                 Playing.RemoveAt(i);
                 continue;
             }
@@ -87,6 +98,15 @@ sealed class SoundBoard : IDisposable
                 voice.Pitch = source.Pitch * voice.Detune;
             }
         }
+    }
+
+    /// <summary>A device has appeared, so everything that has played silently can be heard from now on.</summary>
+    void StartPlaying()
+    {
+        isSilent = false;
+        SoundWorker.IsNeeded = true;
+        foreach (var source in SceneObject.FindAll<SoundSource>().Where(s => s.IsPlaying))
+            OnStarted(source);
     }
 
     static Voice Begin(SoundSource source, SoundSamples samples, EarVolume earVolume)

@@ -229,6 +229,41 @@ public class SoundTests : EngineFixture
     }
 
     [Fact]
+    public void A_headset_that_is_plugged_in_later_plays_the_current_music()
+    {
+        var device = new FakeDevice();
+        using var board = new SoundBoard(device);
+        var title = PlayMusic();
+        board.Update();
+        // It takes a moment to find out that there is no device.
+        device.HasFailed = true;
+        board.Update();
+        title.Stop();
+        var lobby = PlayMusic();
+        board.Update();
+        Host.Run(5);
+
+        device.HasFailed = false;
+        board.Update();
+        Assert.True(device.Listen().Left > 0.1);
+
+        lobby.Stop();
+        board.Update();
+        device.Listen();
+        Assert.Equal(0, device.Listen().Left, 0.001);
+
+        static SoundSource PlayMusic()
+        {
+            var source = SceneObject.Create("music").Add<SoundSource>();
+            source.Clip = new Sound("tone", SoundRecipe.Read("sine pitch=500 hold=1"));
+            source.Clip.Render();
+            source.Loop = true;
+            source.Play();
+            return source;
+        }
+    }
+
+    [Fact]
     public void Too_many_sounds_end_the_one_with_the_least_left_to_hear()
     {
         // A shot with a long tail, and a step.

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Page = Ironveil.Client.eUItype;
 
 namespace Ironveil.Tests;
@@ -541,4 +542,37 @@ public class NavigationTests : LobbyFixture
         const int titleTab = 1;
         Assert.Equal(titleTab, Screens.GetOpen<EmbleUI>()!.TitleMenu.choose);
     }
+
+    [Fact]
+    public void The_emblem_makes_room_for_a_long_name_with_its_title()
+    {
+        // Only phones show the button for ads.
+        App.Platform = PlatformKind.Phone;
+        const int longestTitle = 10;
+        var user = UserInfo.instance.myStats.lobbyuserData;
+        var page = Screens.GetUI<Lobby_MainUI>(false)!;
+        var experience = (UiRect)page.ExpUI.Transform;
+        Host.Step();
+        var usualPlace = Left(page.Emblem.Rect);
+        Assert.True(Right(experience) < usualPlace);
+
+        user.nick = new string('W', 12);
+        user.kx_title.Add(new KX_TITLE { define_id = user.current_title_define_id = longestTitle });
+        page.NickNameChenage();
+        page.UserInfoSetting();
+        Host.Step();
+        Assert.Equal(user.nick, page.PlayerName.Value);
+        Assert.True(Right(page.Title.Rect) < Left(page.Emblem.Rect));
+        var adButton = (UiRect)page.Owner.GetBelow<AdMobManager>()!.Transform.Child(0);
+        Assert.True(Right(page.Emblem.Rect) < Left(adButton));
+
+        user.nick = "Neo";
+        page.NickNameChenage();
+        Host.Step();
+        Assert.Equal(usualPlace, Left(page.Emblem.Rect));
+    }
+
+    static float Left(UiRect rect) => rect.ToScreen(new Vector2(rect.MinX, 0)).X;
+
+    static float Right(UiRect rect) => rect.ToScreen(new Vector2(rect.MaxX, 0)).X;
 }

@@ -42,6 +42,34 @@ static class WindowFrame
     static readonly bool NeedsRealFullScreen =
         IsGnome && !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
 
+    readonly record struct Screen(Vector2 Position, Vector2 Size);
+
+    /// <summary>The screen that the window covers in full screen, as it was at the last check.</summary>
+    static Screen coveredScreen;
+
+    /// <summary>The size of the window before it went into full screen, and the screen that it was on.</summary>
+    static (Vector2 Size, Screen Screen) lastWindow;
+
+    static Vector2 WindowSize => new(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+
+    static Screen CurrentScreen
+    {
+        get
+        {
+            // The library looks at the window's centre. After a change to a much lower resolution, that can be on the
+            // next screen.
+            var monitor = Raylib.GetCurrentMonitor();
+            for (var i = Raylib.GetMonitorCount() - 1; i >= 0; i--)
+            {
+                if (Raylib.GetMonitorPosition(i) == Raylib.GetWindowPosition())
+                    monitor = i;
+            }
+
+            return new Screen(Raylib.GetMonitorPosition(monitor),
+                new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor)));
+        }
+    }
+
     /// <summary>Restores the player's choice. The first start uses full screen.</summary>
     public static void SetUp(Sprite? icon)
     {
@@ -58,10 +86,19 @@ static class WindowFrame
     static void Toggle()
     {
         var monitor = Raylib.GetCurrentMonitor();
+        var screen = CurrentScreen;
+        if (!IsFullScreen)
+            lastWindow = (WindowSize, screen);
+
         // In full screen, this also makes the window topmost. On the way back, it ends real full screen too.
         Raylib.ToggleBorderlessWindowed();
         if (!NeedsTopmost)
             Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
+
+        coveredScreen = screen;
+        // The place to which the window has returned may be on a screen that was unplugged.
+        if (!IsFullScreen && screen != lastWindow.Screen)
+            Centre(lastWindow.Size, screen);
 
         if (IsFullScreen && NeedsRealFullScreen)
         {
@@ -73,20 +110,46 @@ static class WindowFrame
         }
     }
 
-    static void FitToScreen()
+    /// <summary>
+    /// In full screen, covers the screen again after its resolution has changed, or after the window has moved to
+    /// another one because its own was unplugged. Desktops only do this for windows in real full screen.
+    /// </summary>
+    public static void FollowScreen()
     {
-        var monitor = Raylib.GetCurrentMonitor();
-        var screen = new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
-        var size = new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        var scale = MaxPartOfScreen * Math.Min(screen.X / size.X, screen.Y / size.Y);
-        // Without a monitor, its size is 0.
-        if (scale is <= 0 or >= 1)
+        // A monitor that is switched off can disappear. Then each of the calls below would write a warning to the log.
+        if (!IsFullScreen || NeedsRealFullScreen || Raylib.GetMonitorCount() == 0)
             return;
 
-        size *= scale;
+        var screen = CurrentScreen;
+        if (screen == coveredScreen || screen.Size.X <= 0)
+            return;
+
+        coveredScreen = screen;
+        Raylib.SetWindowSize((int)screen.Size.X, (int)screen.Size.Y);
+        Raylib.SetWindowPosition((int)screen.Position.X, (int)screen.Position.Y);
+    }
+
+    static void FitToScreen()
+    {
+        var screen = CurrentScreen;
+        if (ScaleToFit(WindowSize, screen) < 1)
+            Centre(WindowSize, screen);
+    }
+
+    /// <summary>Moves the window to the middle of a screen, and shrinks it if it doesn't fit.</summary>
+    static void Centre(Vector2 size, Screen screen)
+    {
+        size *= ScaleToFit(size, screen);
         Raylib.SetWindowSize((int)size.X, (int)size.Y);
-        var position = Raylib.GetMonitorPosition(monitor) + (screen - size) / 2;
+        var position = screen.Position + (screen.Size - size) / 2;
         Raylib.SetWindowPosition((int)position.X, (int)position.Y);
+    }
+
+    static float ScaleToFit(Vector2 size, Screen screen)
+    {
+        var scale = MaxPartOfScreen * Math.Min(screen.Size.X / size.X, screen.Size.Y / size.Y);
+        // Without a monitor, its size is 0.
+        return scale is <= 0 or >= 1 ? 1 : scale;
     }
 
     public static void SwitchFullScreen()

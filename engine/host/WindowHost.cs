@@ -17,11 +17,15 @@ public sealed class WindowHost : Host
     /// </summary>
     const int PreviewFrameRate = 15;
 
+    /// <summary>The seconds between two looks at the screen's resolution. Each one waits for the system.</summary>
+    const double ScreenCheckInterval = 1;
+
     readonly ScreenSurface screens = new();
     readonly SoundBoard sounds = new(new WindowSound());
     readonly Stopwatch watch = Stopwatch.StartNew();
     DynamicResolution? resolution;
     double lastFrame;
+    double lastScreenCheck;
     string? pictureFile;
     bool isMinimised;
     bool hasFocus = true;
@@ -151,6 +155,12 @@ public sealed class WindowHost : Host
             hasFocus = !hasFocus;
             App.ReportFocus(hasFocus);
             WindowFrame.FollowFocus(hasFocus);
+        }
+
+        if (!isMinimised && lastFrame - lastScreenCheck >= ScreenCheckInterval)
+        {
+            lastScreenCheck = lastFrame;
+            WindowFrame.FollowScreen();
         }
     }
 

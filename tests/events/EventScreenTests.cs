@@ -451,10 +451,12 @@ public class EventScreenTests : LobbyFixture
         Assert.Equal(1, banners.nowShowImageNum);
         Assert.Empty(Host.OpenedAddresses);
 
+        // A double click opens only one page.
+        Swipe(new Vector2(3, 0), pause: 0.1f);
         Swipe(new Vector2(3, 0));
         Assert.Single(Host.OpenedAddresses);
 
-        void Swipe(Vector2 move, float seconds = 0)
+        void Swipe(Vector2 move, float seconds = 0, float pause = 0.6f)
         {
             mouse.PointAt(middle);
             mouse.Press(Key.MouseLeft);
@@ -463,7 +465,7 @@ public class EventScreenTests : LobbyFixture
             Host.Step();
             Host.Run(seconds);
             mouse.Release(Key.MouseLeft);
-            Host.Run(0.6);
+            Host.Run(pause);
         }
     }
 }

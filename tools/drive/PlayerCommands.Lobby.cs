@@ -73,7 +73,8 @@ sealed partial class PlayerCommands
         yield return PrepareRoom(mode, map, goal);
         var isPractice = ((EGameModeType)mode).IsPractice();
         var players = isPractice ? 1 : Room.max_user_count - FreeSlots;
-        yield return WaitFor(() => Room.room_userdata.Count >= players, "the bots do not join");
+        // The members of a clan may have to finish another match first.
+        yield return WaitFor(() => Room.room_userdata.Count >= players, "the bots do not join", 5 * DefaultTimeout);
         yield return StartMatch();
     }
 

@@ -76,6 +76,12 @@ public abstract class EngineFixture : IDisposable
     {
     }
 
+    protected static void DoubleClick(Button button)
+    {
+        button.OnPointerClick(new PointerEvent());
+        button.OnPointerClick(new PointerEvent { IsSecondClick = true });
+    }
+
     /// <summary>
     /// The number of bytes that the calls allocate, as the lowest of three tries. The runtime sometimes allocates on
     /// this thread as well, but not in every try.

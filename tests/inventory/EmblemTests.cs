@@ -15,7 +15,7 @@ public class EmblemTests : InventoryFixture
         .Where(row => row.Owner.Active)];
 
     [Fact]
-    public void Owned_emblems_are_listed_first_and_a_second_click_removes_one()
+    public void Owned_emblems_are_listed_first_and_a_later_click_removes_one()
     {
         const int displayed = 4, owned = 7, notOwned = 1, title = 4, none = 0;
         User.kx_emblem.AddRange([new KX_EMBLEM { define_id = owned }, new KX_EMBLEM { define_id = displayed }]);
@@ -34,7 +34,7 @@ public class EmblemTests : InventoryFixture
         var notOwnedRow = rows[2];
         notOwnedRow.TuchEmblem();
         Assert.Equal((displayed, title), Displayed);
-        ownedRow.TuchEmblem();
+        DoubleClick(ownedRow.plate);
         Assert.Equal([owned], rows.Where(row => row.Choose.Active).Select(row => row.itemCode));
         ownedRow.TuchEmblem();
         Assert.Equal((none, title), Displayed);

@@ -155,9 +155,7 @@ public class InventoryScreenTests : InventoryFixture
         OpenInventory();
         foreach (var _ in new int[2])
         {
-            var button = Row(Rifle).Back;
-            button.OnPointerClick(new PointerEvent());
-            button.OnPointerClick(new PointerEvent { IsSecondClick = true });
+            DoubleClick(Row(Rifle).Back);
             Assert.Equal([Rifle, 0], Slots(LoadoutRules.Primary));
         }
     }

@@ -198,7 +198,7 @@ public class PurchaseTests : ShopFixture
         var order = Screens.GetOpen<Popup_PurchaseAll>()!;
         // Without the boots, and with the helmet for a longer time. The second click on a period changes nothing.
         const int longer = 1;
-        order.itemObjArr[1].OnClick_Minus();
+        DoubleClick(order.itemObjArr[1].Owner.GetAllBelow<Button>()[^1]);
         order.itemObjArr[0].OnClick_Period(longer);
         order.itemObjArr[0].OnClick_Period(longer);
         var helmet = order.itemsInfo[0];

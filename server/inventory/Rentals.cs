@@ -88,6 +88,10 @@ public sealed class Rentals
             TakeFromAnotherLoadout(account);
     }
 
+    /// <summary>
+    /// Moves a primary weapon into the first loadout. Without this, a player whose working ones are all in other
+    /// loadouts couldn't start a match after the sign-in.
+    /// </summary>
     static void TakeFromAnotherLoadout(Account account)
     {
         const int primary = LoadoutRules.Primary;

@@ -74,7 +74,7 @@ sealed partial class PlayerCommands
         var isPractice = ((EGameModeType)mode).IsPractice();
         var players = isPractice ? 1 : Room.max_user_count - FreeSlots;
         // The members of a clan may have to finish another match first.
-        yield return WaitFor(() => Room.room_userdata.Count >= players, "the bots do not join", 5 * DefaultTimeout);
+        yield return WaitFor(() => Room.room_userdata.Count >= players, "the bots do not join", 2 * DefaultTimeout);
         yield return StartMatch();
     }
 

@@ -45,7 +45,7 @@ sealed partial class PlayerCommands
     /// <summary>Kills all enemies again and again until the result is shown.</summary>
     static IEnumerator Win()
     {
-        var end = Clock.Now + 5 * DefaultTimeout;
+        var end = Clock.Now + 2 * DefaultTimeout;
         while (!IsOpen(eUItype.ResultUI))
         {
             if (Clock.Now >= end)

@@ -12,7 +12,7 @@ namespace Ironveil.Tools;
 sealed partial class PlayerCommands(Host host)
 {
     /// <summary>The timeout of every command in seconds. It is long because the machine may be busy.</summary>
-    const double DefaultTimeout = 60;
+    const double DefaultTimeout = 180;
 
     /// <summary>
     /// A control counts as standing still after this many seconds without moving. After a shorter pause, the next click

@@ -7,6 +7,7 @@ static class Program
         var hasWindow = false;
         try
         {
+            FirstLanguage.Choose();
             return Launcher.Run(1280, 720, Prepare, StartFault.ShowNoWindow);
         }
         catch (Exception e) when (!hasWindow)

@@ -28,6 +28,9 @@ public partial class Game_Optione : Singleton<Game_Optione>
 
     static string GameOptionPath => GameOptionFolder + "/GameOption.csv";
 
+    /// <summary>False until an option is read or written for the first time.</summary>
+    public static bool HasFile => File.Exists(GameOptionPath);
+
     /// <summary>Whether the game uses fewer effects to run faster.</summary>
     public int OptimizationValue
     {

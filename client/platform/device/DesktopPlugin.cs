@@ -7,7 +7,14 @@ public sealed class DesktopPlugin : IDevicePlugin
 {
     const string DeviceId = "DeviceId";
 
-    public string? GetCountryLanguage() => Locale is { Length: >= 2 } locale ? locale[..2] : null;
+    public string? GetCountryLanguage()
+    {
+        if (OperatingSystem.IsWindows())
+            return WindowsLanguage();
+
+        // LANGUAGE can list several languages, such as "th:en". The player prefers the first one.
+        return FirstVariable("LANGUAGE", "LC_ALL", "LC_MESSAGES", "LANG")?.Split('_', '-', '.', '@', ':')[0];
+    }
 
     public string? GetCountry()
     {
@@ -64,9 +71,21 @@ public sealed class DesktopPlugin : IDevicePlugin
     }
 
     /// <summary>For example "th_TH.UTF-8".</summary>
-    static string? Locale => new[] { "LC_ALL", "LC_MESSAGES", "LANG" }
-        .Select(Environment.GetEnvironmentVariable)
-        .FirstOrDefault(v => !string.IsNullOrEmpty(v));
+    static string? Locale => FirstVariable("LC_ALL", "LC_MESSAGES", "LANG");
+
+    /// <summary>The value of the first environment variable that is set.</summary>
+    static string? FirstVariable(params string[] names) =>
+        names.Select(Environment.GetEnvironmentVariable).FirstOrDefault(v => !string.IsNullOrEmpty(v));
+
+    /// <summary>
+    /// The language of the system's menus. .NET doesn't know it, because the game runs without cultures.
+    /// </summary>
+    static string? WindowsLanguage()
+    {
+        var name = new char[85];
+        var length = LCIDToLocaleName(GetUserDefaultUILanguage(), name, name.Length, 0);
+        return length > 1 ? new string(name, 0, length - 1).Split('-')[0] : null;
+    }
 
     static string? WindowsCountry()
     {
@@ -76,4 +95,10 @@ public sealed class DesktopPlugin : IDevicePlugin
 
     [DllImport("kernel32", CharSet = CharSet.Unicode)]
     static extern int GetUserDefaultGeoName([Out] char[] name, int size);
+
+    [DllImport("kernel32")]
+    static extern ushort GetUserDefaultUILanguage();
+
+    [DllImport("kernel32", CharSet = CharSet.Unicode)]
+    static extern int LCIDToLocaleName(uint id, [Out] char[] name, int size, uint flags);
 }

@@ -3,6 +3,7 @@ namespace Ironveil.Client;
 /// <summary>Functions that depend on the kind of device.</summary>
 public interface IDevicePlugin
 {
+    /// <summary>The code of the system's language, such as "th". Null if it isn't known.</summary>
     string? GetCountryLanguage();
 
     /// <summary>A two-letter country code. Null, empty or the text "null" if the device doesn't know it.</summary>

@@ -14,7 +14,6 @@ public class JavaPlugin : Singleton<JavaPlugin>
     /// <summary>Set by the sign-in screen.</summary>
     public string? DeviceModel { get; set; }
 
-    [Unused]
     public string? GetContryLanguage() => JavaClassInstance?.GetCountryLanguage();
 
     public string? GetCountryCode() => JavaClassInstance?.GetCountry();

@@ -5,6 +5,9 @@ namespace Ironveil.Tests;
 /// <summary>What players can change in their own accounts, and that the changes are saved.</summary>
 public class AccountTests : ServerFixture
 {
+    /// <summary>Such as "SwiftFox42".</summary>
+    const string RandomName = "([A-Z][a-z]+){2}[0-9]{2}";
+
     [Fact]
     public async Task A_nickname_is_still_there_after_a_restart()
     {
@@ -17,6 +20,21 @@ public class AccountTests : ServerFixture
         Restart();
         Assert.Equal(neo.Account.Number, Server.Accounts.FindNick("Thomas")?.Number);
         Assert.Null(Server.Accounts.FindNick(neo.Nick));
+    }
+
+    /// <summary>The expected names are regular expressions.</summary>
+    [Theory]
+    [InlineData("quentin", "Quentin")]
+    [InlineData("ploy", "Ploy[0-9]{2}")] // taken
+    [InlineData("admin7", RandomName)] // reserved for staff
+    [InlineData("under_score", RandomName)]
+    [InlineData("thirteenlongs", RandomName)]
+    [InlineData("quentin@mail.example", RandomName)] // private
+    public async Task A_new_player_is_offered_the_name_that_was_entered(string entered, string expected)
+    {
+        await OnLoop(() => Server.Accounts.Rename(Server.Accounts.FindOrCreate("other"), "Ploy"));
+        var player = await Enter(LocalIdentity.MailOf(entered));
+        Assert.Matches($"^{expected}$", player.Nick);
     }
 
     [Fact]

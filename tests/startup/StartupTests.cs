@@ -25,7 +25,9 @@ public class StartupTests : StartupFixture
         PlayUntil(() => popup.create_ready);
         popup.OnClick_Create();
         PlayUntilOpen<Lobby_MainUI>();
+        // The server has proposed the name that was entered to sign in.
         var nick = User.nick;
+        Assert.Equal("Neo", nick);
         Assert.Equal(nick, Screens.GetUI<Lobby_MainUI>(false)!.PlayerName.Value);
         Assert.False(Screens.IsOpen<LoadingUI>());
 

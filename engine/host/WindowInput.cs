@@ -7,7 +7,7 @@ namespace Ironveil.Engine;
 sealed class WindowInput : IInputDevice
 {
     /// <summary>How much one pixel adds to "Mouse X" and "Mouse Y".</summary>
-    const float MouseUnit = 0.05f;
+    const float MouseUnit = 1 / 60f;
 
     /// <summary>For how many frames the mouse movement is wrong after the window has changed.</summary>
     const int UnsettledFrames = 4;

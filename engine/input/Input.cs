@@ -21,7 +21,7 @@ public static class Input
     /// <summary>Pointer position in design units, from the bottom left, y up.</summary>
     public static Vector2 Pointer { get; internal set; } = Outside;
 
-    /// <summary>Mouse movement in this frame: "Mouse X" and "Mouse Y", 0.05 per pixel, y up.</summary>
+    /// <summary>Mouse movement in this frame: "Mouse X" and "Mouse Y", 1 for each 60 pixels, y up.</summary>
     public static Vector2 MouseMove { get; internal set; }
 
     /// <summary>

@@ -19,8 +19,8 @@ static class LastClick
     /// <summary>How far the pointer moves at most during a double click, in design units.</summary>
     const float SamePlace = 8;
 
-    /// <summary>The mouse movement after a click that shows that the player is aiming, see Input.MouseMove.</summary>
-    const float Aiming = 0.5f;
+    /// <summary>The mouse movement after a click that shows that the player is aiming: 10 pixels.</summary>
+    const float Aiming = 1 / 6f;
 
     /// <summary>The clicked control, or null if there was none.</summary>
     static SceneObject? target;

@@ -5,7 +5,7 @@ namespace Ironveil.Tests;
 /// <summary>How the player's camera turns and moves, also after the player's death.</summary>
 public class ViewTests() : PracticeFixture(dummies: 3)
 {
-    /// <summary>A mouse movement of about 4 cm.</summary>
+    /// <summary>A mouse movement of about 2 cm.</summary>
     const float Hand = 10;
 
     [Theory]

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Ironveil.Tests;
 
 /// <summary>Firing, reloading and aiming. The loadouts A to D each have one of the four guns.</summary>
@@ -157,6 +159,24 @@ public class GunTests() :
         }
 
         Assert.StartsWith("RLRLRL", sides);
+    }
+
+    [Theory]
+    [InlineData(Inventory.TypeValue.A, false, 18)]
+    [InlineData(Inventory.TypeValue.A, true, 40)]
+    [InlineData(Inventory.TypeValue.C, true, 77)]
+    public void With_the_default_options_a_full_turn_takes_18_cm_and_more_while_aiming(
+        Inventory.TypeValue set, bool isAiming, double centimetres)
+    {
+        Take(set);
+        if (isAiming)
+            Player.Press(Key.MouseRight);
+
+        Host.Run(1);
+        // A usual mouse has 800 dots per inch.
+        const double pixelsPerCentimetre = 800 / 2.54;
+        var degreesPerPixel = WindowInput.ToMouseMove(Vector2.UnitX).X * View.DegreesOfMouse;
+        Assert.Equal(centimetres, 360 / degreesPerPixel / pixelsPerCentimetre, 1.0);
     }
 
     [Fact]

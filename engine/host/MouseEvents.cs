@@ -7,7 +7,7 @@ namespace Ironveil.Engine;
 /// <summary>
 /// Receives every press and release of a mouse button from the window system. The window library only keeps the
 /// latest state, so it would miss a click that is shorter than a frame. Also counts how far a locked mouse has moved, so
-/// that a click knows which part of the frame's movement came before it.
+/// that a click knows which part of the frame's movement came before it, and how far the wheel was turned.
 /// </summary>
 static unsafe class MouseEvents
 {
@@ -26,8 +26,15 @@ static unsafe class MouseEvents
     const uint MiddleUp = 0x208;
     const uint SideDown = 0x20B;
     const uint SideUp = 0x20C;
+    const uint WheelTurned = 0x20A;
+
+    /// <summary>What Windows reports for one notch of the wheel. Touchpads report less at a time.</summary>
+    const float WindowsNotch = 120;
 
     static ButtonQueue? queue;
+
+    /// <summary>See <see cref="TakeWheel"/>.</summary>
+    static float? wheel;
 
     /// <summary>
     /// The X11 functions that converted presses, releases and positions of the pointer before ours replaced them.
@@ -49,6 +56,17 @@ static unsafe class MouseEvents
     /// same.
     /// </summary>
     public static Vector2 Travel => OperatingSystem.IsWindows() ? Raylib.GetMousePosition() : TravelInX11.Sum;
+
+    /// <summary>
+    /// How far the wheel was turned since the last call, in notches, or null if the system hasn't reported that. The
+    /// window library only keeps the last of several turns.
+    /// </summary>
+    public static float? TakeWheel()
+    {
+        var notches = wheel;
+        wheel = null;
+        return notches;
+    }
 
     /// <summary>Call this when the mouse gets locked.</summary>
     public static void StartLock() => TravelInX11.Restart();
@@ -84,7 +102,9 @@ static unsafe class MouseEvents
         var isDown = (wire[0] & 0x7F) == XButtonPress;
         var original = (delegate* unmanaged<nint, XPointerEvent*, byte*, int>)Converters[isDown ? 0 : 1];
         var isConverted = original(display, result, wire);
-        // Buttons 4 to 7 are the wheel.
+        if (isConverted != 0 && isDown)
+            AddWheelButton(result->Button);
+
         var button = result->Button switch
         {
             1 => Key.MouseLeft,
@@ -99,6 +119,16 @@ static unsafe class MouseEvents
 
         return isConverted;
     }
+
+    /// <summary>In X11, each notch of the wheel is a press of a button. The buttons 6 and 7 tilt it.</summary>
+    static void AddWheelButton(uint button)
+    {
+        const uint up = 4, down = 5;
+        if (button is up or down)
+            AddWheel(button == up ? 1 : -1);
+    }
+
+    static void AddWheel(float notches) => wheel = (wheel ?? 0) + notches;
 
     [UnmanagedCallersOnly]
     static int ConvertX11Position(nint display, XPointerEvent* result, byte* wire)
@@ -160,6 +190,8 @@ static unsafe class MouseEvents
         var isDown = message is LeftDown or RightDown or MiddleDown or SideDown;
         if (button != Key.None)
             Add(button, isDown, new Vector2((short)second, (short)(second >> 16)));
+        else if (message == WheelTurned)
+            AddWheel((short)(first >> 16) / WindowsNotch);
 
         return DefSubclassProc(window, message, first, second);
     }

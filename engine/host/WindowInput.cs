@@ -60,6 +60,7 @@ sealed class WindowInput : IInputDevice
             App.Quit();
 
         ReadChanges();
+        Input.Wheel = MouseEvents.TakeWheel() ?? Input.Wheel;
         var travel = ToMouseMove(MouseEvents.Travel);
         // The library also counts a movement when the pointer returns to the window, for example after Alt+Tab.
         if (MouseEvents.SeesLockedMouse)

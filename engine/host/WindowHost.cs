@@ -69,6 +69,7 @@ public sealed class WindowHost : Host
     public void FitToPlayer(Sprite? icon)
     {
         WindowFrame.SetUp(icon);
+        StickyKeys.FollowFocus(hasFocus);
         resolution = new DynamicResolution();
     }
 
@@ -84,6 +85,7 @@ public sealed class WindowHost : Host
     public void Close()
     {
         App.ReportQuit();
+        StickyKeys.FollowFocus(hasFocus: false);
         Engine.Scenes.Reset();
         screens.Dispose();
         Raylib.CloseWindow();
@@ -155,6 +157,7 @@ public sealed class WindowHost : Host
             hasFocus = !hasFocus;
             App.ReportFocus(hasFocus);
             WindowFrame.FollowFocus(hasFocus);
+            StickyKeys.FollowFocus(hasFocus);
         }
 
         if (!isMinimised && lastFrame - lastScreenCheck >= ScreenCheckInterval)

@@ -17,6 +17,12 @@ public sealed class WindowHost : Host
     /// </summary>
     const int PreviewFrameRate = 15;
 
+    /// <summary>
+    /// The highest frame rate while the player uses another program, which may cover the game. This saves power and
+    /// keeps the machine cool.
+    /// </summary>
+    const int BackgroundFrameRate = 30;
+
     /// <summary>The seconds between two looks at the screen's resolution. Each one waits for the system.</summary>
     const double ScreenCheckInterval = 1;
 
@@ -103,7 +109,10 @@ public sealed class WindowHost : Host
     internal void Frame()
     {
         var now = watch.Elapsed.TotalSeconds;
-        var remaining = 1.0 / App.TargetFrameRate - (now - lastFrame);
+        // Tools always run at full speed, because they often have no focus.
+        var isInBackground = resolution is not null && !hasFocus;
+        var frameRate = isInBackground ? Math.Min(App.TargetFrameRate, BackgroundFrameRate) : App.TargetFrameRate;
+        var remaining = 1.0 / frameRate - (now - lastFrame);
         if (remaining > 0)
         {
             Raylib.WaitTime(remaining);

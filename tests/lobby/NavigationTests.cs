@@ -189,6 +189,32 @@ public class NavigationTests : LobbyFixture
         Assert.False(Screens.IsOpen<Popup_InviteMessageUI>());
     }
 
+    [Fact]
+    public void The_details_of_an_invitation_can_be_read_before_the_next_one_appears()
+    {
+        Invite(room: 5, "Ann");
+        // The banner has almost run out.
+        Host.Run(4.5);
+        bar.OnClick_InviteMessageView();
+        Invite(room: 6, "Bob");
+        Host.Run(9.5);
+        Assert.Equal((ushort?)5, Screens.GetOpen<Popup_InviteMessageUI>()?.roomID);
+        Assert.False(bar.invitePopupUI.Active);
+        Host.Run(1);
+        Assert.False(Screens.IsOpen<Popup_InviteMessageUI>());
+        Assert.Equal((true, "Bob"), (bar.invitePopupUI.Active, bar.inviteHostName.Value));
+    }
+
+    /// <summary>The player has created a room or joined one just before the invitation arrived.</summary>
+    [Fact]
+    public void An_invitation_does_not_cover_the_player_s_own_room()
+    {
+        Invite(room: 5, "Ann");
+        bar.OnClick_InviteMessageView();
+        Screens.Open<Lobby_EnterRoomUI>();
+        Assert.False(Screens.IsOpen<Popup_InviteMessageUI>());
+    }
+
     void EnterChannel()
     {
         const int noError = 0;

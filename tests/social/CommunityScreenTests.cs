@@ -263,7 +263,7 @@ public class CommunityScreenTests : LobbyFixture
     [InlineData(6, 5, "대회모드", "5")]
     [InlineData(28, 5, "??????", "5")]
     [InlineData(31, 0, "SURVIVAL", "0")]
-    public void An_invitation_shows_the_mode_and_disappears_after_five_seconds(byte mode, byte goal,
+    public void An_invitation_shows_the_mode_and_disappears_after_ten_seconds(byte mode, byte goal,
         string modeText, string goalText)
     {
         const ushort room = 4;
@@ -274,7 +274,7 @@ public class CommunityScreenTests : LobbyFixture
         var popup = Screens.GetOpen<Popup_InviteMessageUI>()!;
         Assert.Equal((modeText, goalText, TLanguageManager.GetText(toyTower)),
             (popup.gameTypeText.Value, popup.conditionText.Value, popup.mapTypeText.Value));
-        Host.Run(4.9);
+        Host.Run(9.9);
         Assert.True(popup.Owner.IsShown);
         Host.Run(0.2);
         Assert.False(popup.Owner.IsShown);

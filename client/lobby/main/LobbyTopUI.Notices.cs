@@ -146,12 +146,13 @@ public partial class LobbyTopUI
     public void ShowInvitation()
     {
         var isInRoom = UserInfo.instance.myStats.gameRoomData.room_id != 0;
-        if (User.invitation is not { HasExpired: false } last || isInRoom)
+        // The banner would run out below the details of the previous invitation.
+        var isReadingAnother = Screens.IsOpen<Popup_InviteMessageUI>();
+        if (User.invitation is not { HasExpired: false } last || isInRoom || isReadingAnother)
             return;
 
         var page = Opened.LastOrDefault();
-        var isBusy = Screens.IsOpen<Popup_RoomPasswordUI>() || Screens.IsOpen<Popup_InviteMessageUI>();
-        if (page == eUItype.Lobby_WaitingRoomUI && !isBusy)
+        if (page == eUItype.Lobby_WaitingRoomUI && !Screens.IsOpen<Popup_RoomPasswordUI>())
             Screens.GetUI<Lobby_WaitingRoomUI>(true)?.InviteRoom_ACK(last.Room, last.Host, last.Mode,
                 last.WinCondition, last.Map, last.CanJoinLate, last.Password, last.Message);
         else if (page == eUItype.Lobby_MainUI)
@@ -210,7 +211,7 @@ public partial class LobbyTopUI
 
         if (Screens.Open<Popup_InviteMessageUI>() is { } message)
             message.MessageSetting(id, nickName, gameType, victoryCondition, mapType, intrude, password,
-                inviteMessage, rooms, timeRemaining);
+                inviteMessage, rooms, Popup_InviteMessageUI.ReadingTime);
 
         if (invitePopupUI.Active)
             HideInvitation();
@@ -223,7 +224,9 @@ public partial class LobbyTopUI
         timeRemaining = timeMax;
     }
 
-    /// <summary>Called when the player enters a channel: rooms of another one can have the same numbers.</summary>
+    /// <summary>
+    /// Called when the player enters a room, or a channel: rooms of another one can have the same numbers.
+    /// </summary>
     public void ForgetInvitation()
     {
         User.invitation = null;

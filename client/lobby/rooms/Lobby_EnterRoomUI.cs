@@ -68,9 +68,8 @@ public partial class Lobby_EnterRoomUI : UIBase
     {
         base.OnOpen(args);
         my_id = (ushort)User.id;
-        TopBar?.HideInvitation();
+        TopBar?.ForgetInvitation();
         User.isKicked = isReady = continuousPress = false;
-        User.invitation = null;
         RoomDataSet(gameEnd: false);
         UserData_Set();
         if (Room.success_played_game && Room.room_userdata.ContainsKey(my_id))

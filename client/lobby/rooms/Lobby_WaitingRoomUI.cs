@@ -211,10 +211,9 @@ public partial class Lobby_WaitingRoomUI : UIBase
     public void InviteRoom_ACK(ushort id, string nickName, byte GameType, byte victoryCondition, byte mapType,
         bool intrude, string Password, string inviteMessage)
     {
-        const float seconds = 5;
         if (UIManager.instance.Open<Popup_InviteMessageUI>() is { } message)
             message.MessageSetting(id, nickName, GameType, victoryCondition, mapType, intrude, Password,
-                inviteMessage, this, seconds);
+                inviteMessage, this, Popup_InviteMessageUI.ReadingTime);
     }
 
     /// <summary>

@@ -3,6 +3,9 @@ namespace Ironveil.Client;
 /// <summary>An invitation to a room. It closes when its time runs out.</summary>
 public sealed class Popup_InviteMessageUI : UnrequestedPopup
 {
+    /// <summary>The time to read the details and decide, in seconds.</summary>
+    public const float ReadingTime = 10;
+
     const int InviterText = 1967;
     const int AllowedText = 1942, RefusedText = 1943;
 
@@ -14,7 +17,7 @@ public sealed class Popup_InviteMessageUI : UnrequestedPopup
     public Text conditionText = null!;
     public Text intrudeText = null!;
     public Image timeGauge = null!;
-    public float timeMax = 5;
+    public float timeMax = ReadingTime;
 
     [NotStored] public Lobby_WaitingRoomUI? waitingRoomUI;
     [NotStored] public ushort roomID;

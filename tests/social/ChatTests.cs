@@ -212,6 +212,7 @@ public class ChatTests : LobbyFixture
         Host.Run(0.2);
         // After a match, only whispers received during it are marked as unread.
         Assert.Equal([("Ann", false), ("Bob", true)], Partners.Select(p => (p.nick, p.alamImage.Active)));
+        Assert.True(chat.unreadWhispers!.IsShown);
         Assert.Equal(["Cid: clan"], Lines(chat.chattingSlot[ClanTab]));
         chat.SelectWhisperUser("Bob");
         Assert.Equal(["Bob: during"], Conversation);
@@ -238,6 +239,57 @@ public class ChatTests : LobbyFixture
         Assert.True(Partners[0].alamImage.Active && chat.whisperTabAlarm!.Active);
         chat.OnClick_ChangeTab(WhisperTab);
         Assert.False(Partners[0].alamImage.Active || chat.whisperTabAlarm!.Active);
+    }
+
+    [Fact]
+    public void The_closed_chat_is_marked_until_every_whisper_was_read()
+    {
+        Whisper("Ann", "hello");
+        // The closed chat only shows this line now.
+        SendFromLobby(KX_CHATINCHANNELALL_ACK, (byte)0, "Bob", "hi all");
+        Assert.True(chat.unreadWhispers!.IsShown);
+
+        chat.WhisperSlotOn("Ann");
+        Whisper("Eve", "me too");
+        Whisper("Zoe", "hi");
+        chat.OnClick_ChattingWindow(false);
+        Assert.True(chat.unreadWhispers.IsShown && chat.whisperTabAlarm!.Active);
+
+        chat.OnClick_ChattingWindow(true);
+        chat.OnClick_ChangeTab(WhisperTab);
+        Partners.Single(p => p.nick == "Eve").OnClick_WhisperUserSelect();
+        Partners.Single(p => p.nick == "Zoe").OnClick_WhisperEnd();
+        chat.OnClick_ChattingWindow(false);
+        Assert.False(chat.unreadWhispers.Active || chat.whisperTabAlarm.Active);
+    }
+
+    [Fact]
+    public void A_whisper_from_a_match_stays_marked_in_the_next_lobbies_even_if_the_whisper_tab_was_open_before()
+    {
+        chat.WhisperSlotOn("Ann");
+        InGameReceive.GameServer_Messager_Ex_Whisper_Ack(ListeningServer.Message(KX_MESSENGER_EX_WHISPER_ACK,
+            (byte)0, "Ann", "during"));
+        for (var match = 0; match < 2; match++)
+        {
+            EnterLobby();
+            Assert.True(chat.unreadWhispers!.IsShown);
+        }
+
+        chat.WhisperSlotOn("Ann");
+        EnterLobby();
+        Assert.False(chat.unreadWhispers!.Active);
+    }
+
+    [Fact]
+    public void A_whisper_is_not_read_while_another_page_has_closed_the_chat()
+    {
+        chat.WhisperSlotOn("Ann");
+        UIManager.instance.Open<LobbyFriendsUI>();
+        Assert.False(chat.onChattingWindow);
+        Whisper("Ann", "hello");
+        // The player enters a room.
+        chat.ChattingButtonSetting(true, true);
+        Assert.True(chat.unreadWhispers!.Active);
     }
 
     [Fact]

@@ -13,7 +13,7 @@ public class ChattingManager : Singleton<ChattingManager>
     /// <summary>Whispers by partner, in the order in which the conversations started.</summary>
     public readonly OrderedDictionary<string, List<SaveChattingInfo>> saveWhispers = [];
 
-    /// <summary>Players who whispered during a match.</summary>
+    /// <summary>Players who whispered during a match and whose conversation wasn't opened since.</summary>
     public readonly List<string> IngameDuringWhisper = [];
     public readonly List<SaveChattingInfo> saveClanChatting = [];
 

@@ -23,6 +23,11 @@ public sealed partial class ChattingSystem
     /// <summary>The mark on the whisper tab.</summary>
     [Optional] public SceneObject? whisperTabAlarm;
 
+    /// <summary>
+    /// The mark on the small box. Unlike the mark of the latest line, it stays when somebody else writes.
+    /// </summary>
+    [Optional] public SceneObject? unreadWhispers;
+
     /// <summary>The selected partner; empty for none.</summary>
     [NotStored] public string whisperName = "";
 
@@ -39,6 +44,8 @@ public sealed partial class ChattingSystem
 
     /// <summary>The partners, from the top.</summary>
     IEnumerable<WhisperObj> whisperObjList => Rows.Of<WhisperObj>(whisperContent!);
+
+    bool AreWhispersVisible => onChattingWindow && Manager.curTabType == WhisperTab;
 
     WhisperChattingScroll? ViewOf(string nick) =>
         nick.Length == 0 ? null : whisperScrollList.Find(view => view.nick == nick);
@@ -120,6 +127,8 @@ public sealed partial class ChattingSystem
         foreach (var view in whisperScrollList)
             view.Owner.SetActive(view == selected);
 
+        Manager.IngameDuringWhisper.Remove(nick);
+        ShowUnread();
         input.Activate();
     }
 
@@ -143,10 +152,12 @@ public sealed partial class ChattingSystem
         }
 
         Manager.saveWhispers.Remove(nick);
+        Manager.IngameDuringWhisper.Remove(nick);
         if (whisperName == nick)
             whisperName = "";
 
         noWhispers!.SetActive(!whisperObjList.Any());
+        ShowUnread();
     }
 
     /// <summary>Called when somebody whispers to the player.</summary>
@@ -162,7 +173,7 @@ public sealed partial class ChattingSystem
             return;
 
         msg = filter.Mask(msg);
-        Preview(_id, msg, isWhisper: true);
+        Preview(_id, msg, isUnread: !IsConversationVisible(_id));
         Chatting_All_Write(msg, WhisperTab, isMyChat: false, _id);
         if (ViewOf(_id) is { } known)
         {
@@ -175,14 +186,23 @@ public sealed partial class ChattingSystem
         WhisperObjCreate(false, _id);
     }
 
+    bool IsConversationVisible(string nick) => AreWhispersVisible && nick == whisperName;
+
     void MarkUnread(string nick)
     {
-        var areWhispersVisible = onChattingWindow && Manager.curTabType == WhisperTab;
-        if (!areWhispersVisible || nick != whisperName)
-            whisperObjList.First(tab => tab.nick == nick).alamImage.SetActive(true);
+        if (IsConversationVisible(nick))
+            return;
 
-        if (!areWhispersVisible)
-            whisperTabAlarm!.SetActive(true);
+        whisperObjList.First(tab => tab.nick == nick).alamImage.SetActive(true);
+        ShowUnread();
+    }
+
+    /// <summary>Updates the marks that lead to a conversation with unread messages.</summary>
+    void ShowUnread()
+    {
+        var isAnyUnread = whisperObjList.Any(tab => tab.alamImage.Active);
+        unreadWhispers!.SetActive(isAnyUnread);
+        whisperTabAlarm!.SetActive(isAnyUnread && !AreWhispersVisible);
     }
 
     /// <summary>
@@ -219,7 +239,6 @@ public sealed partial class ChattingSystem
                 lines.Enqueue((view, partner, line));
         }
 
-        Manager.IngameDuringWhisper.Clear();
         return lines;
     }
 

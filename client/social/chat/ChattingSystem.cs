@@ -151,7 +151,8 @@ public sealed partial class ChattingSystem : Component
             return;
         }
 
-        if (whisperName.Length > 0 && chattingCheck)
+        // Behind a closed window, the conversation would count as read.
+        if (whisperName.Length > 0 && chattingCheck && onChattingWindow)
             WhisperCreate();
 
         ShowTab(WhisperTab);
@@ -171,16 +172,19 @@ public sealed partial class ChattingSystem : Component
     /// <summary>Opens or closes the window.</summary>
     public void OnClick_ChattingWindow(bool check)
     {
-        if (check)
-            ChattingStart(true);
-
         if (isInGameChatting)
+        {
+            if (check)
+                ChattingStart(true);
+
             return;
+        }
 
         chattingWindow!.SetActive(check);
         activeChattingBox!.SetActive(!check);
         if (check)
         {
+            ChattingStart(true);
             input.Activate();
             return;
         }
@@ -209,9 +213,7 @@ public sealed partial class ChattingSystem : Component
             chattingSlot[i].Owner.SetActive(i == index);
 
         whisperBox!.SetActive(index == WhisperTab);
-        if (index == WhisperTab)
-            whisperTabAlarm!.SetActive(false);
-
+        ShowUnread();
         input.Activate();
     }
 
@@ -328,14 +330,15 @@ public sealed partial class ChattingSystem : Component
     void WriteSaved(ChattingTypeOption list, int tab, SaveChattingInfo line, Color othersColor) =>
         Write(list, tab, line.nick, line.message, line.nick == OwnName ? OwnColor : othersColor);
 
-    void Preview(string nick, string text, bool isWhisper = false)
+    /// <param name="isUnread">Whether this is a whisper that the player hasn't seen yet.</param>
+    void Preview(string nick, string text, bool isUnread = false)
     {
         disabledChatIDText!.Value = PlayerText.OneLine(nick);
         disabledChatText!.Value = PlayerText.OneLine(text);
         // The message gets the space that the name leaves.
         var width = ((UiRect)disabledChatText.Transform.Parent!).Width;
         disabledChatText.Rect.Width = width - Math.Min(disabledChatIDText.PreferredSize.X, width / 2);
-        whisperdisabledChatAlarm!.SetActive(isWhisper);
+        whisperdisabledChatAlarm!.SetActive(isUnread);
         previewHint!.SetActive(text.Length == 0);
     }
 

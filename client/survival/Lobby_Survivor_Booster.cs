@@ -36,6 +36,9 @@ public class Lobby_Survivor_Booster : Component
     /// <summary>How many of these reminders were already shown.</summary>
     int openPopupCount;
 
+    /// <summary>Waits until the next reminder can open.</summary>
+    Routine? reminder;
+
     public Icon[] Survivor_Buffs = [];
 
     /// <summary>The date of the last check compared to today.</summary>
@@ -149,15 +152,26 @@ public class Lobby_Survivor_Booster : Component
         return row is null ? null : new ItemShopItem(row);
     }
 
+    /// <summary>
+    /// Whether a reminder would cover what the player is reading or typing, such as the list of what has expired.
+    /// </summary>
+    static bool IsPlayerBusy =>
+        Screens.IsOpen<Popup_NoticeText>()
+        || Screens.TopPopup() is not null
+        || Screens.GetOpen<LobbyTopUI>() is { chattingObj.onChattingWindow: true };
+
     void RemindIn(double seconds)
     {
+        // Two at the same time would replace one reminder by the next.
+        reminder?.Stop();
         if (openPopupCount < needOpenedPopupList.Count && IsActive)
-            StartRoutine(DealyedOpen_BoosterPopup(seconds));
+            reminder = StartRoutine(DealyedOpen_BoosterPopup(seconds));
     }
 
     IEnumerator DealyedOpen_BoosterPopup(double seconds)
     {
         yield return Wait.Seconds(seconds);
+        yield return Wait.Until(() => !IsPlayerBusy);
         if (openPopupCount < needOpenedPopupList.Count)
             OpenPopup_FirstShow(needOpenedPopupList[openPopupCount]);
     }

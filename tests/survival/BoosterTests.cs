@@ -76,6 +76,55 @@ public class BoosterTests : LobbyFixture
     }
 
     [Fact]
+    public void A_reminder_does_not_cover_a_message_another_popup_or_the_chat()
+    {
+        var chat = UIManager.instance.Open<LobbyTopUI>()!.chattingObj;
+        UIManager.instance.Open<Popup_NoticeText>()!.Init("Expired: HERON 50", 10);
+        panel.Init();
+        Host.Run(9.9);
+        Assert.Null(Offer);
+        UIManager.instance.Open<Popup_CreateRoomUI>();
+        Host.Run(1);
+        Assert.Null(Offer);
+        UIManager.instance.CloseUI(eUItype.Popup_CreateRoomUI);
+        chat.OnClick_ChattingWindow(true);
+        Host.Run(1);
+        Assert.Null(Offer);
+        chat.OnClick_ChattingWindow(false);
+        Host.Run(0.1);
+        Assert.Equal(Haste, Offer?.booster_num);
+    }
+
+    [Fact]
+    public void A_click_at_the_moment_when_a_reminder_appears_buys_nothing()
+    {
+        User.cash = User.salary = 100000;
+        panel.Init();
+        Host.Run(1.1);
+        Requests();
+        Offer!.OnClick_Buy();
+        Assert.Empty(Requests());
+        Host.Run(0.5);
+        Offer.OnClick_Buy();
+        Assert.Single(Requests());
+    }
+
+    [Fact]
+    public void An_open_reminder_is_not_replaced_when_the_main_page_is_shown_again()
+    {
+        var page = UIManager.instance.GetUI<Lobby_MainUI>(false)!.page;
+        panel.Init();
+        Host.Run(1.1);
+        page.SetActive(false);
+        page.SetActive(true);
+        Host.Run(2);
+        Assert.Equal(Haste, Offer?.booster_num);
+        Offer!.OnClose();
+        Host.Run(0.2);
+        Assert.Equal(Backpack, Offer?.booster_num);
+    }
+
+    [Fact]
     public void A_reminder_waits_until_the_player_returns_to_the_main_page()
     {
         var page = UIManager.instance.GetUI<Lobby_MainUI>(false)!.page;

@@ -8,7 +8,7 @@ public abstract class UnrequestedPopup : UIBase
     /// <summary>The time that a player needs to notice the question, in seconds.</summary>
     const double ReactionTime = 0.4;
 
-    double appearedAt;
+    double appearedAt = double.NegativeInfinity;
 
     /// <summary>Whether the player can't have read the question yet. An answer must then be ignored.</summary>
     protected bool IsUnread => Clock.Now < appearedAt + ReactionTime;

@@ -22,6 +22,8 @@ public sealed partial class Popup_Info
         if (!opened || num == -1)
             return;
 
+        // The reminder opens by itself, and one click is enough to buy.
+        ShowQuestion();
         booster_num = num;
         // Always true here: Lobby_Survivor_Booster.Init has set it to 1 for each booster with a reminder.
         if (Preferences.GetInt(ReminderKey) == 1)

@@ -256,7 +256,7 @@ public sealed partial class Popup_Info
 
     public void OnClick_Buy()
     {
-        if (!AvailableBuy())
+        if (IsUnread || !AvailableBuy())
             return;
 
         if (RequestFor(Offer!) is not { } request)

@@ -4,7 +4,7 @@ namespace Ironveil.Client;
 /// Shows the details of one item: something for sale with its buy buttons, an owned item with its actions, or the
 /// prize of a capsule machine. After opening it, call one of the <c>SetData</c> methods.
 /// </summary>
-public sealed partial class Popup_Info : UIBase
+public sealed partial class Popup_Info : UnrequestedPopup
 {
     const int RankText = 1122;
     const int PriceText = 1123;

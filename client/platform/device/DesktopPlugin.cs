@@ -54,7 +54,7 @@ public sealed class DesktopPlugin : IDevicePlugin
 
     public void ShowToastMessage(string value)
     {
-        const float seconds = 2;
+        const float seconds = 4;
         if (UIManager.instance == null)
             return;
 

@@ -140,6 +140,14 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
 public class DefusingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Blue)
 {
     [Fact]
+    public void The_round_starts_with_the_players_team_and_the_goal()
+    {
+        const int blue = 5008, goal = 2361;
+        Assert.Equal($"{UIBase.GetLanguageText(blue)}\n{UIBase.GetLanguageText(goal)}",
+            Panel.ResultMessage.GetBelow<Text>()!.Value);
+    }
+
+    [Fact]
     public void The_blue_team_can_only_act_while_a_bomb_is_planted()
     {
         StandAt(Missions._BlastingMission.BombArea1!, SiteDistance);

@@ -78,6 +78,18 @@ public class NewcomerTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLA
         JoinLate();
         Assert.False(InputBlock.All);
     }
+
+    /// <summary>They don't get the message with which the match has started for the others.</summary>
+    [Fact]
+    public void A_late_joiner_reads_the_team_and_the_goal()
+    {
+        const int red = 5009, goal = 2363;
+        JoinLate();
+        var message = InGameUI.instance!.missionUI.ResultMessage;
+        Assert.True(message.IsShown);
+        Assert.Equal(UIBase.GetLanguageText(red) + "\n" + UIBase.GetLanguageText(goal).Replace(". ", ".\n"),
+            message.GetBelow<Text>()!.Value);
+    }
 }
 
 /// <summary>The same in a mode where dead players wait for the next round.</summary>

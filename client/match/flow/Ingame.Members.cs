@@ -58,6 +58,7 @@ public partial class Ingame
     /// </summary>
     public void IntrusionWait()
     {
+        ShowGoal();
         if (!CurrentGameMode.HasRounds())
         {
             InputBlock.All = false;

@@ -49,12 +49,21 @@ public partial class Ingame
     }
 
     /// <summary>
-    /// Shows the goal of the round. Dead players and spectators see it too, because they watch the round.
+    /// Shows the player's team and the goal of the match or round. Dead players and spectators see it too, because they
+    /// watch. The lobby explains survival.
     /// </summary>
     void ShowGoal()
     {
-        if (CurrentGameMode.HasRounds())
-            MissionUI.ShowGoal(GoalTexts.Of(CurrentGameMode, Room.map));
+        if (CurrentGameMode.IsPractice() || CurrentGameMode == EGameModeType.MODETYPE_SURVIVOR)
+            return;
+
+        const int blueText = 5008, redText = 5009;
+        var goal = UIBase.GetLanguageText(GoalTexts.Of(CurrentGameMode, Room.map));
+        if (CurrentGameMode.HasTeams() && Player is { isObserver: false } player)
+            goal = UIBase.GetLanguageText(player.GetTeamFlag() == eTEAMFLAG.BLUETEAM ? blueText : redText) + "\n" + goal;
+
+        // One sentence per line. Otherwise, the last word often stands alone.
+        MissionUI.ShowGoal(goal.Replace(". ", ".\n"));
     }
 
     /// <summary>Gives the team its orders, in modes with missions.</summary>

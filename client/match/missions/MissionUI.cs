@@ -5,8 +5,8 @@ namespace Ironveil.Client;
 /// <summary>The mission panel of the match display.</summary>
 public class MissionUI : Component
 {
-    /// <summary>How long a message and the goal of a round are displayed, in seconds.</summary>
-    const float MessageTime = 3, GoalTime = 5;
+    /// <summary>How long a message and the goal are displayed, in seconds.</summary>
+    const float MessageTime = 3, GoalTime = 7;
 
     /// <summary>The panel with the timer of a planted bomb.</summary>
     public SceneObject BlastingMissionTimer = null!;
@@ -36,13 +36,13 @@ public class MissionUI : Component
     /// <summary>Hides the current message after its time.</summary>
     Routine? message;
 
-    public static void ShowResoultMessage(int text) => Show(text, MessageTime);
+    public static void ShowResoultMessage(int text) => Show(UIBase.GetLanguageText(text), MessageTime);
 
-    /// <summary>Shows the goal at the start of a round.</summary>
-    public static void ShowGoal(int text) => Show(text, GoalTime);
+    /// <summary>Shows the goal at the start of a match or round.</summary>
+    public static void ShowGoal(string text) => Show(text, GoalTime);
 
     /// <summary>A new message replaces the current one.</summary>
-    static void Show(int text, float seconds)
+    static void Show(string text, float seconds)
     {
         if (InGameUI.instance?.missionUI is not { } panel)
             return;
@@ -51,10 +51,10 @@ public class MissionUI : Component
         panel.message = panel.StartRoutine(panel.ShowMessage(text, seconds));
     }
 
-    IEnumerator ShowMessage(int text, float seconds)
+    IEnumerator ShowMessage(string text, float seconds)
     {
         ResultMessage.SetActive(true);
-        ResultMessage.GetBelow<Text>()!.Value = UIBase.GetLanguageText(text);
+        ResultMessage.GetBelow<Text>()!.Value = text;
         yield return Wait.Seconds(seconds);
         ResultMessage.SetActive(false);
     }

@@ -146,11 +146,11 @@ public partial class Character : InGameObject
         m_colliders = [.. Transform.Owner.GetAllBelow<Collider>().Skip(2)];
     }
 
-    /// <summary>Players in a team wear its colours. In modes without teams, all others are enemies.</summary>
     public override void OnActive()
     {
-        var isEnemyWithoutTeam = !IsMine && GetTeamFlag() == eTEAMFLAG.INDIVIDUAL;
-        TeamColors.Apply(Transform.Owner, isEnemyWithoutTeam ? eTEAMFLAG.REDTEAM : GetTeamFlag());
+        // Dummies have no team, so their flag doesn't count.
+        var isOpponent = !IsMine && Ingame.Instance.OrNull() is { isIndividualMode: true };
+        TeamColors.Apply(Transform.Owner, GetTeamFlag(), isOpponent);
         if (IsMine && _PlayerCamera != null)
             TeamColors.Apply(_PlayerCamera.Transform.Owner, GetTeamFlag());
     }

@@ -19,6 +19,10 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Host.Step();
     }
 
+    /// <summary>The actions in the list of keys, which belongs to the menu.</summary>
+    static IEnumerable<string> ListedActions() => SceneObject.FindOne<KeyList>()!.list.Children
+        .Where(row => row.Owner.Active).Select(row => row.Owner.Get<KeyListRow>()!.action.Value);
+
     static void SetMode(EGameModeType mode) =>
         typeof(Ingame).GetProperty(nameof(Ingame.CurrentGameMode))!.SetValue(Match, mode);
 
@@ -140,10 +144,21 @@ public class MatchOptionTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
         Start();
         SetMode(mode);
         Press(Key.Escape);
-        var actions = SceneObject.FindOne<KeyList>()!.list.Children
-            .Where(row => row.Owner.Active).Select(row => row.Owner.Get<KeyListRow>()!.action.Value);
         string[] dependent = ["Chat (when dead)", "Plant / defuse", "Potion"];
-        Assert.Equal(expected.Split(", ").Order(), actions.Intersect(dependent).Order());
+        Assert.Equal(expected.Split(", ").Order(), ListedActions().Intersect(dependent).Order());
+    }
+
+    [Fact]
+    public void The_menu_lists_the_key_for_picking_up_weapons_if_the_player_has_the_item_for_it()
+    {
+        TLanguageManager.ChangeLanguage(TLanguageManager.Language.English);
+        Start();
+        Press(Key.Escape);
+        Assert.DoesNotContain("Pick up weapon", ListedActions());
+        Press(Key.Escape);
+        Own.Status.Current.IsWeaponSupport = true;
+        Press(Key.Escape);
+        Assert.Contains("Pick up weapon", ListedActions());
     }
 
     [Fact]

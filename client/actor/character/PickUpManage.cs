@@ -21,6 +21,13 @@ public class PickUpManage
 
     Character? m_target;
 
+    /// <summary>
+    /// Whether the local player can pick up weapons. This needs an item from the shop. In the event mode, players buy
+    /// their grenades.
+    /// </summary>
+    public static bool IsPossible =>
+        Character.MyPlayer.OrNull() is { Status.Current.IsWeaponSupport: true } && !Util.IsEventMode();
+
     static Weapon? WeaponOf(Character? character) => character.OrNull()?.Inven?.CurrentWeapon.OrNull();
 
     public bool IsUI => WeaponOf(m_target) is { Transform.Owner.IsShown: true };
@@ -28,8 +35,7 @@ public class PickUpManage
     /// <summary>Runs in every frame for the local player.</summary>
     public void Update()
     {
-        // In the event mode, players buy their grenades.
-        if (Character.MyPlayer.OrNull() is not { Status.Current.IsWeaponSupport: true } player || Util.IsEventMode())
+        if (!IsPossible || Character.MyPlayer.OrNull() is not { } player)
             return;
 
         m_target = null;

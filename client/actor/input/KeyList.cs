@@ -39,7 +39,7 @@ public class KeyList : Component
     public KeyListRow row = null!;
 
     /// <summary>What the rows were made for.</summary>
-    (TLanguageManager.Language Language, EGameModeType? Mode)? displayed;
+    (TLanguageManager.Language Language, EGameModeType? Mode, bool CanPickUpWeapons)? displayed;
 
     /// <summary>The mode of the current match, or null in the lobby.</summary>
     static EGameModeType? CurrentMode => Ingame.Instance.OrNull()?.CurrentGameMode;
@@ -68,16 +68,18 @@ public class KeyList : Component
         KeyEvent.GetItem or KeyEvent.Survivoer_Item1 or KeyEvent.Potion or KeyEvent.MiniMap =>
             mode == EGameModeType.MODETYPE_SURVIVOR,
         KeyEvent.Interaction => mode.HasMissions(),
+        KeyEvent.PickUp => PickUpManage.IsPossible,
         _ => true,
     };
 
     protected override void AfterFrame()
     {
         var mode = CurrentMode;
-        if (displayed == (TLanguageManager.Current, mode))
+        var current = (TLanguageManager.Current, mode, PickUpManage.IsPossible);
+        if (displayed == current)
             return;
 
-        displayed = (TLanguageManager.Current, mode);
+        displayed = current;
         var lines = Entries.Where(entry => mode is null || HasEffect(entry.Keys[0], mode.Value))
             .Select(entry => (entry.Text, Keys: NamesOf(entry.Keys)));
         var fullScreen = (Text: FullScreenText, Keys: NameOf(Key.F11));

@@ -51,6 +51,16 @@ public class PickUpTests : SurvivalFixture
     }
 
     [Fact]
+    public void Item_buttons_show_the_letters_of_a_French_keyboard()
+    {
+        const int count = 7;
+        (Player.Layout[Key.Q], Player.Layout[Key.Z]) = ('A', 'W');
+        Display.SetSkillBox(count);
+        Host.Step();
+        Assert.Equal("A F W V B T N", string.Join(' ', Display.UseSkillBox.UseButton.Select(b => b.KeyName.Value)));
+    }
+
+    [Fact]
     public void A_single_item_is_requested_at_once_and_used_by_its_slot()
     {
         Open(Rader, Code(Rader));
@@ -69,14 +79,14 @@ public class PickUpTests : SurvivalFixture
         // The fourth item is used once. The message has room for a place, which this item doesn't need.
         const int fourthSlot = 3;
         const float x = 0, y = 0, z = 0;
-        Press(Key.F4);
-        Press(Key.F4);
+        Press(Key.V);
+        Press(Key.V);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_USE_SKILL_REQ, OwnId, fourthSlot, x, y, z)],
             Datagrams(NG_GAME_PROTOCOL_USE_SKILL_REQ));
 
         // A stunned player can't use anything.
         SendFromMatch(NG_GAME_PROTOCOL_USER_HIT_STUN_NOTICE, OtherId, OwnId);
-        Press(Key.F1);
+        Press(Key.Q);
         Display.UseSkillBox.UseButton[0].OnClick_UseButton();
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_USE_SKILL_REQ));
     }
@@ -323,7 +333,7 @@ public class PickUpTests : SurvivalFixture
         SurvivorItemType ItemOn(int button) => Display.UseSkillBox.UseButton[button].MyType;
 
         // The server still has the shield in the first slot, so it puts the next item into the second one.
-        Press(Key.F1);
+        Press(Key.Q);
         Find(OwnId, Code(Stun));
         Assert.Equal((Non, Stun), (ItemOn(0), ItemOn(1)));
 

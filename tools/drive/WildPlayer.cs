@@ -15,7 +15,7 @@ sealed partial class WildPlayer(ScriptedInput input, string roomName, int seed)
         Key.MouseLeft, Key.MouseLeft, Key.MouseLeft, Key.MouseRight, Key.MouseRight, Key.W, Key.W, Key.A, Key.S, Key.D,
         Key.Space, Key.C, Key.LeftShift, Key.R, Key.R, Key.X, Key.E, Key.F, Key.T, Key.B, Key.Tab, Key.Enter,
         Key.Escape, Key.Digit1, Key.Digit1, Key.Digit2, Key.Digit2, Key.Digit3, Key.Digit4, Key.Digit5, Key.Digit6,
-        Key.G, Key.H, Key.M, Key.F1, Key.F2,
+        Key.G, Key.H, Key.M, Key.Q, Key.Z,
     ];
 
     readonly Random chance = new(seed);

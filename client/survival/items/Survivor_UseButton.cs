@@ -39,7 +39,7 @@ public class Survivor_UseButton : Component
         request = new UseRequest(requests);
         usedType = SurvivorItemType.Non;
         UseKey = slot < 0 ? KeyEvent.None : KeyEvent.Survivoer_Item1 + slot;
-        KeyName.Value = $"F{slot + 1}";
+        KeyName.Value = KeyList.NameOf(UseKey);
         Show(SurvivorItemType.Non);
     }
 

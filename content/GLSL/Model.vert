@@ -38,5 +38,5 @@ void main() {
         + albedo * (extra.w / 32.) + ownGlow;
     vec4 air = airTo(p);
     finished = tone(c * air.a + air.rgb);
-    gl_Position = viewProjection * vec4(p, 1);
+    gl_Position = viewProjection * vec4(p - eye, 1);
 }

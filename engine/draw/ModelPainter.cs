@@ -47,10 +47,7 @@ sealed class ModelPainter
     /// </summary>
     public int Draw(List<DrawnModel> models, in Eye eye, int mask, SceneLight light, bool isOverlay)
     {
-        Rlgl.EnableBackfaceCulling();
-        program.Use();
-        AirValues.Set(program, eye, light.Day);
-        program.Set("viewProjection", isOverlay ? eye.InFront : eye.ViewProjection);
+        Begin(eye, light, isOverlay);
         var triangles = 0;
         foreach (var model in models)
         {
@@ -74,10 +71,7 @@ sealed class ModelPainter
         if (special.Count == 0)
             return;
 
-        Rlgl.EnableBackfaceCulling();
-        program.Use();
-        AirValues.Set(program, eye, light.Day);
-        program.Set("viewProjection", isOverlay ? eye.InFront : eye.ViewProjection);
+        Begin(eye, light, isOverlay);
         foreach (var model in special)
         {
             if (model.ThroughWalls is not { } look)
@@ -115,6 +109,17 @@ sealed class ModelPainter
             Draw(model, eye, light, isOverlay, model.Opacity);
             Blending.End();
         }
+    }
+
+    void Begin(in Eye eye, SceneLight light, bool isOverlay)
+    {
+        Rlgl.EnableBackfaceCulling();
+        program.Use();
+        AirValues.Set(program, eye, light.Day);
+        // The shader subtracts the eye's position first. Otherwise, numbers would be rounded too much far from the
+        // centre of a large map, and thin layers on weapons would flicker.
+        program.Set("viewProjection",
+            Matrix4x4.CreateTranslation(eye.Position) * (isOverlay ? eye.InFront : eye.ViewProjection));
     }
 
     /// <summary>Uses the sprite at its original size. Without one, the whole shape is filled.</summary>

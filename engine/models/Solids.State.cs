@@ -76,14 +76,22 @@ sealed partial class Solids
         BlockLight(chart, normal,
             PointOn(0, 0, 0), PointOn(width, 0, 0), PointOn(width, height, 0), PointOn(0, height, 0));
 
+        // The gaps are darker, because in the shade the light is the same on all sides of a rib.
+        var color = tint;
+        int CornerOn(float x, float y, float z, Vector3 facing)
+        {
+            tint = color * (z > 0 ? 1 : 0.78f);
+            return AddCorner(PointOn(x, y, z), facing, chart);
+        }
+
         void Strip(float from, float fromDepth, float to, float toDepth)
         {
             var facing = PlaceNormal(new Vector3(fromDepth - toDepth, 0, to - from));
             Quad(
-                AddCorner(PointOn(from, 0, fromDepth), facing, chart),
-                AddCorner(PointOn(to, 0, toDepth), facing, chart),
-                AddCorner(PointOn(to, height, toDepth), facing, chart),
-                AddCorner(PointOn(from, height, fromDepth), facing, chart));
+                CornerOn(from, 0, fromDepth, facing),
+                CornerOn(to, 0, toDepth, facing),
+                CornerOn(to, height, toDepth, facing),
+                CornerOn(from, height, fromDepth, facing));
         }
 
         for (var i = 0; i < ribs; i++)

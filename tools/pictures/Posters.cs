@@ -23,6 +23,7 @@ static class Posters
         [eSceneType.ffa_Desert] = "market",
         [eSceneType.ffa_cargoship] = "ship",
         [eSceneType.ffa_shanghai] = "quay",
+        [eSceneType.venezia] = "lagoon",
     };
 
     public static int Run(string[] args)

@@ -6,7 +6,7 @@ namespace Ironveil.Server;
 /// The bots of a channel. They open rooms, play matches among themselves and join players' rooms, so that nobody is
 /// alone. They are idle while the channel has no players, and leave when another channel needs them.
 /// </summary>
-public sealed class ChannelBots(LobbyServer lobby, Channel channel)
+public sealed partial class ChannelBots(LobbyServer lobby, Channel channel)
 {
     /// <summary>The number of rooms that bots host.</summary>
     const int MaxBotRooms = 8;
@@ -157,9 +157,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     {
         foreach (var room in channel.Rooms.Where(r => r.HasPeople).ToArray())
         {
-            Balance(room);
-            ReplaceLeaver(room);
-            DismissSurplusBot(room);
+            EvenOutTeams(room);
             if (!WantsPlayers(room) || nextArrivals.GetValueOrDefault(room) > Now)
                 continue;
 
@@ -176,96 +174,12 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
             nextArrivals.Remove(emptyRoom);
     }
 
-    /// <summary>
-    /// Whether bots may enter and leave a room's running match to keep its teams even. In a private room, for example,
-    /// no bot could take the place of one that has left.
-    /// </summary>
-    bool CanEvenOutMatch(Room room) =>
-        room is { Match: { IsRunning: true, IsAlmostOver: false }, Settings.AllowsLateJoining: true }
-        && room.Settings.Mode.HasTeams() && !IsClanMatch(room) && CanFill(room);
-
-    /// <summary>
-    /// Sends a bot into a running match for somebody who has left, if that team is smaller than the other one now.
-    /// </summary>
-    void ReplaceLeaver(Room room)
-    {
-        if (!CanEvenOutMatch(room))
-            return;
-
-        // If possible, one slot of the team stays free, so that the player can come back.
-        var match = room.Match!;
-        var maxMembers = MaxPlayersIn(room) / 2;
-        var leaver = match.Leavers.FirstOrDefault(f => !f.IsReplaced && room.CountPlayers(f.Team) < maxMembers
-            && room.CountPlayers(f.Team) < room.CountPlayers(f.Team.OtherTeam()));
-        if (leaver is null)
-            return;
-
-        var level = Skill.Of(leaver.Player.Account).Level;
-        var bot = Available(room).MinBy(b => MathF.Abs(Skill.Of(b.Player.Account).Level - level)) ?? FindOrAdd(room);
-        if (bot is null)
-            return;
-
-        leaver.IsReplaced = true;
-        room.StandIns.Add(bot.Player);
-        Enter(bot, room);
-        match.AddLateJoiner(bot.Player.Seat!);
-    }
-
-    /// <summary>
-    /// A player who joins a running match, or comes back to it, can make a team the larger one. One of its bots then
-    /// leaves right after a respawn. If it left after a death, a client could hear of that before the death, and would
-    /// not count the kill.
-    /// </summary>
-    void DismissSurplusBot(Room room)
-    {
-        if (!CanEvenOutMatch(room))
-            return;
-
-        // In modes with rounds, late joiners play from the next round on. Until then, their team needs all its bots.
-        var match = room.Match!;
-        var newcomer = match.Players.FirstOrDefault(f => f is { IsLateJoiner: true, IsReady: true, IsAlive: true }
-            && !f.Player.IsBot && IsLarger(f.Team, room));
-        if (newcomer is null)
-            return;
-
-        var level = LevelOf(newcomer.Seat);
-        var surplus = match.Players
-            .Where(f => f.Team == newcomer.Team && f.IsAlive && match.IsProtected(f) && CanBeSpared(f.Seat))
-            .MinBy(f => MathF.Abs(LevelOf(f.Seat) - level));
-        if (surplus is null)
-            return;
-
-        surplus.IsReplaced = true;
-        room.Leave(surplus.Player);
-    }
-
-    /// <summary>
-    /// Whether a team of the running match has more members than the other one. Those who wait in the room may join
-    /// either this match or only the next one, so this has to be true with and without them.
-    /// </summary>
-    static bool IsLarger(eTEAMFLAG team, Room room)
-    {
-        var lead = room.Match!.Players.Sum(f => f.Team == team ? 1 : -1);
-        return lead > 0 && room.CountPlayers(team) > room.CountPlayers(team.OtherTeam());
-    }
-
     /// <summary>True if bots may take the free slots of this room.</summary>
     public bool CanFill(Room room) =>
         lobby.Server.Options.ComputerPlayers > 0 && room is { IsListed: true, Settings.IsPrivate: false };
 
-    /// <summary>The slots that bots leave free for players: one in each team.</summary>
-    static int FreeSlotsIn(Room room) => room.Settings.Mode.HasTeams() ? 2 : 1;
-
-    /// <summary>The number of players up to which bots join a room.</summary>
-    static int MaxPlayersIn(Room room)
-    {
-        var slots = room.Settings.HasSpectators ? GameModes.FirstSpectatorSlot : room.Settings.Size;
-        // With free slots, too few would play in a small room.
-        return slots > 4 ? slots - FreeSlotsIn(room) : slots;
-    }
-
     static bool WantsPlayers(Room room) => room is { IsListed: true, Match: null, Settings.IsPrivate: false }
-        && room.Seats.Count(s => !s.IsSpectator) < MaxPlayersIn(room);
+        && HasSpaceForBot(room);
 
     /// <summary>
     /// Fills a player's solo room that is about to start, up to the slot that stays free. With only a few members, they
@@ -375,158 +289,10 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
         bot.NextAction = RandomTime(1, 3.5);
     }
 
-    /// <summary>
-    /// Evens out the teams of a room before its match. If one has at least two members more, one of its bots changes
-    /// sides. Otherwise bots are exchanged until both teams are about equally good.
-    /// </summary>
-    void Balance(Room room)
-    {
-        if (room.Match is not null || !room.Settings.Mode.HasTeams())
-            return;
-
-        if (IsClanMatch(room))
-        {
-            BalanceClans(room);
-            return;
-        }
-
-        var difference = room.CountPlayers(eTEAMFLAG.REDTEAM) - room.CountPlayers(eTEAMFLAG.BLUETEAM);
-        if (Math.Abs(difference) < 2)
-        {
-            EvenOutSkill(room);
-            return;
-        }
-
-        var largerTeam = difference > 0 ? eTEAMFLAG.REDTEAM : eTEAMFLAG.BLUETEAM;
-        var seat = room.Seats.FirstOrDefault(s => s.Player.IsBot && !s.IsSpectator && s.Team == largerTeam);
-        if (seat is null)
-            return;
-
-        for (byte slot = 0; slot < room.Settings.Size; slot++)
-        {
-            var isInOtherTeam = GameModes.TeamOfSlot(slot) != largerTeam && !room.Settings.IsForSpectators(slot);
-            if (isInOtherTeam && room.Move(seat, slot))
-                return;
-        }
-    }
-
-    /// <summary>
-    /// Bots of other clans leave a team. If the smaller team gets no more members, the larger one has to shrink. The
-    /// host, who was there first, stays as long as possible: otherwise a player would have to start the match.
-    /// </summary>
-    void BalanceClans(Room room)
-    {
-        var bots = room.Seats.Where(s => s.Player.IsBot && !s.IsSpectator).ToList();
-        var difference = room.CountPlayers(eTEAMFLAG.REDTEAM) - room.CountPlayers(eTEAMFLAG.BLUETEAM);
-        var largerTeam = difference > 0 ? eTEAMFLAG.REDTEAM : eTEAMFLAG.BLUETEAM;
-        var leaving = bots.FindLast(s => s.Player.Account.ClanName != ClanOf(room, s.Team));
-        // Once no more bots are wanted, one team may have one member more.
-        var allowedDifference = WantsPlayers(room) ? 0 : 1;
-        if (leaving is null && Math.Abs(difference) > allowedDifference && !CanGrow(room))
-            leaving = bots.FindLast(s => s.Team == largerTeam);
-
-        if (leaving is not null)
-            room.Leave(leaving.Player);
-    }
-
-    /// <summary>Makes the next match close, however well or badly its players play.</summary>
-    void EvenOutSkill(Room room)
-    {
-        while (SwapBots(room))
-        {
-        }
-
-        // While more bots are coming, they can make the difference. With teams of equal size, the new bot joins the
-        // team that the old one leaves, because that is the smaller one then.
-        if (!WantsPlayers(room) && room.CountPlayers(eTEAMFLAG.REDTEAM) == room.CountPlayers(eTEAMFLAG.BLUETEAM))
-            ReplaceBot(room);
-    }
-
-    /// <summary>By how much red is stronger than blue.</summary>
-    static float RedLead(Room room)
-    {
-        // One more team member counts for more than any level.
-        const int memberWeight = 1;
-        return room.Seats
-            .Where(s => !s.IsSpectator)
-            .Sum(s => (memberWeight + LevelOf(s)) * (s.Team == eTEAMFLAG.REDTEAM ? 1 : -1));
-    }
-
-    static float LevelOf(Seat seat) => Skill.Of(seat.Player.Account).Level;
-
-    /// <summary>Swaps two bots. False if no swap makes the teams more even.</summary>
-    static bool SwapBots(Room room)
-    {
-        const float minGain = 0.1f;
-        var lead = RedLead(room);
-        var botsByTeam = room.Seats.Where(s => !s.IsSpectator && s.Player.IsBot).ToLookup(s => s.Team);
-        // One team loses what the other one gains, so the difference of the levels counts twice.
-        var swaps =
-            from red in botsByTeam[eTEAMFLAG.REDTEAM]
-            from blue in botsByTeam[eTEAMFLAG.BLUETEAM]
-            let newLead = MathF.Abs(lead - 2 * (LevelOf(red) - LevelOf(blue)))
-            where newLead < MathF.Abs(lead) - minGain
-            orderby newLead
-            select (red, blue);
-        // The pair is empty if no swap helps.
-        if (swaps.FirstOrDefault() is not ({ } redBot, { } blueBot))
-            return false;
-
-        room.SwapSlots(redBot, blueBot);
-        return true;
-    }
-
-    /// <summary>
-    /// Replaces a bot where swapping is not enough to make the teams even. If nobody in the channel is good or bad
-    /// enough, another bot comes online.
-    /// </summary>
-    void ReplaceBot(Room room)
-    {
-        var present = Available(room).Select(b => b.Player.Account);
-        var replacement = FindReplacement(room, present) ?? FindReplacement(room, OfflineBots());
-        if (replacement is not var (oldSeat, account))
-            return;
-
-        var newBot = BotOf(account);
-        room.Leave(oldSeat.Player);
-        Enter(newBot, room);
-    }
-
     /// <summary>The bots that could enter this channel.</summary>
     IEnumerable<Account> OfflineBots() => channel.IsFull
         ? []
         : lobby.Server.BotPool.Offline.Where(a => !channel.NeedsClan || a.ClanName.Length > 0);
-
-    /// <summary>
-    /// Finds the member of a room to replace, and the candidate who then makes the teams most even. Null if nobody
-    /// helps.
-    /// </summary>
-    static (Seat OldSeat, Account Bot)? FindReplacement(Room room, IEnumerable<Account> candidates)
-    {
-        const float minGain = 0.2f;
-        var lead = RedLead(room);
-        var changes =
-            from seat in room.Seats
-            where !seat.IsSpectator && CanBeSpared(seat)
-            from bot in candidates
-            let gain = Skill.Of(bot).Level - LevelOf(seat)
-            let newLead = MathF.Abs(lead + (seat.Team == eTEAMFLAG.REDTEAM ? gain : -gain))
-            where newLead < MathF.Abs(lead) - minGain
-            orderby newLead
-            select ((Seat, Account)?)(seat, bot);
-        return changes.FirstOrDefault();
-    }
-
-    /// <summary>
-    /// Whether a bot may leave its room to make the teams more even. The host stays, and so do the friends and clan
-    /// mates of the players.
-    /// </summary>
-    static bool CanBeSpared(Seat seat)
-    {
-        var people = seat.Room.Seats.Where(s => !s.Player.IsBot).Select(s => s.Player.Account);
-        return seat is { Player.IsBot: true, IsHost: false }
-            && !people.Any(p => SocialBots.KnowEachOther(p, seat.Player.Account));
-    }
 
     void Act(LobbyBot bot)
     {
@@ -544,7 +310,7 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
                 seat.Room.SetStatus(seat, StatusType.Ready);
                 break;
             // Sometimes a bot that is ready leaves again; less often if there are players in the room.
-            case var seat when channel.Random.Next(seat.Room.HasPeople ? 60 : 15) == 0:
+            case { CanBeSpared: true } seat when channel.Random.Next(seat.Room.HasPeople ? 60 : 15) == 0:
                 seat.Room.Leave(bot.Player);
                 bot.NextAction = RandomTime(3, 10);
                 break;
@@ -631,13 +397,19 @@ public sealed class ChannelBots(LobbyServer lobby, Channel channel)
     public void Invite(Player guest, Room room)
     {
         var bot = bots.Find(b => b.Player == guest);
-        if (bot is null || room is not { Match: null, IsFull: false } || !HasPlaceFor(guest.Account, room))
+        if (bot is null || room is not { Match: null, HasPlace: true } || !HasPlaceFor(guest.Account, room))
             return;
 
+        // Until then, it doesn't go anywhere else.
+        bot.NextAction = RandomTime(2, 5);
         lobby.Server.Loop.After(TimeSpan.FromSeconds(1), () =>
         {
-            if (guest.Seat is null && room is { Match: null, IsFull: false, HasPeople: true })
+            if (guest.Seat is null && room is { Match: null, HasPlace: true, HasPeople: true })
                 Enter(bot, room);
+
+            // It may also have been sent there in the meantime.
+            if (guest.Seat?.Room == room)
+                guest.Seat.IsInvited = true;
         });
     }
 

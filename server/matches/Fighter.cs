@@ -32,9 +32,6 @@ public sealed class Fighter(Match match, Seat seat)
     /// <summary>True if the player joined a running match.</summary>
     public bool IsLateJoiner { get; init; }
 
-    /// <summary>True if the player has left the match and a bot has taken the place, or none is needed.</summary>
-    public bool IsReplaced { get; set; }
-
     /// <summary>When the player was last told the state of the match.</summary>
     public double StateSentAt { get; set; }
 

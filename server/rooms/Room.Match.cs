@@ -68,11 +68,6 @@ public sealed partial class Room
         Match.End();
         Match = null;
         SendStatus();
-        var listedCount = ListedCount;
-        StandIns.Clear();
-        if (ListedCount != listedCount)
-            SendCount();
-
         foreach (var seat in seats)
         {
             seat.Fighter = null;
@@ -83,7 +78,10 @@ public sealed partial class Room
         SendStates();
     }
 
-    /// <summary>Tells the room list and the waiting members whether a match is loading or running.</summary>
+    /// <summary>
+    /// Tells the room list and the waiting members whether a match is loading or running. This can also decide whether
+    /// the room is listed as full.
+    /// </summary>
     public void SendStatus()
     {
         var status = (byte)Status;
@@ -92,7 +90,7 @@ public sealed partial class Room
             p.Write(id);
             p.Write(status);
         });
-
+        SendCount();
         foreach (var seat in seats)
         {
             if (seat.Fighter is null)

@@ -36,14 +36,8 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
 
     public bool IsFull => FreeSlot() is null;
 
-    /// <summary>
-    /// Bots that have joined the running match in place of players who left. If the room is full, one of them gives its
-    /// slot to the next player who joins, so that a player can come back.
-    /// </summary>
-    public HashSet<Player> StandIns { get; } = [];
-
     /// <summary>Whether a player can enter.</summary>
-    public bool HasPlace => !IsFull || FindStandIn() is not null;
+    public bool HasPlace => !IsFull || FindBotToReplace() is not null;
 
     /// <summary>The number of members in the room list. Clients don't let anybody join a room that is full there.</summary>
     public int ListedCount => IsFull && HasPlace ? seats.Count - 1 : seats.Count;
@@ -72,10 +66,14 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     /// <summary>Remembers that an invited player should join the inviter's team.</summary>
     public void RememberInviter(Player guest, Player inviter) => inviters[guest] = inviter;
 
-    /// <summary>Adds a player. There must be a free slot, or a bot that gives its slot back.</summary>
+    /// <summary>Adds a player. There must be a free slot, or a bot that gives its slot to the player.</summary>
     public void Enter(Player player)
     {
-        if (IsFull && FindStandIn(TeamOfLeaver(player)) is { } bot)
+        // No person has to watch because of bots.
+        var canPlay = FreeSlot() is { } free && (player.IsBot || !settings.IsForSpectators(free));
+        // Friends play on the same side, and players come back to their own team.
+        var team = Match is null ? Host?.Team : TeamOfLeaver(player);
+        if (!canPlay && FindBotToReplace(team) is { } bot)
             Leave(bot);
 
         // In survival, the slot decides where the player starts. Quick match takes a random slot, so that players see
@@ -110,14 +108,18 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     }
 
     /// <summary>
-    /// The bot that gives its slot to the next player, if there is one. The last member of a team who is in the match
-    /// stays, because the match would end.
+    /// The bot that gives its slot in a full room to the next player. Null in clan matches, because the slot might be
+    /// in the other clan's team. The last member of a team who is in the match stays, because the match would end. In
+    /// modes with rounds, a dead bot is missed least. In others, clients may not count the kill if one has just died.
     /// </summary>
     /// <param name="preferred">The team to prefer if it has such a bot.</param>
-    Player? FindStandIn(eTEAMFLAG? preferred = null) => seats
-        .Where(s => StandIns.Contains(s.Player)
-            && seats.Exists(other => other != s && other.Team == s.Team && other.Fighter is not null))
-        .MinBy(s => s.Team != preferred)?.Player;
+    Player? FindBotToReplace(eTEAMFLAG? preferred = null) => seats
+        .Where(s => s.Player.IsBot && settings.Mode != EGameModeType.MODETYPE_CLAN)
+        .Where(s => Match is null
+            || seats.Exists(other => other != s && other.Team == s.Team && other.Fighter is not null))
+        .MinBy(s => (s.IsHost, s.IsInvited, s.Team != preferred, !s.CanBeSpared,
+            s.Fighter?.IsAlive == settings.Mode.HasRounds()))
+        ?.Player;
 
     /// <summary>Removes a player.</summary>
     public void Leave(Player player)
@@ -362,14 +364,20 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         if (settings.IsForSpectators(free) || GameModes.TeamOfSlot(free) == team)
             return free;
 
-        var bot = seats.Find(s => s.Player.IsBot && !s.IsSpectator && s.Team == team);
-        if (bot is null)
+        if (FindBotToMove(team) is not { } bot)
             return free;
 
         var slotOfBot = bot.Slot;
         Move(bot, free);
         return slotOfBot;
     }
+
+    /// <summary>
+    /// The bot of a team that changes sides when others need it. One that a player has invited stays if possible.
+    /// </summary>
+    public Seat? FindBotToMove(eTEAMFLAG team) => seats
+        .Where(s => s.Player.IsBot && !s.IsSpectator && s.Team == team)
+        .MinBy(s => s.IsInvited);
 
     /// <summary>The number of members who play for a team.</summary>
     public int CountPlayers(eTEAMFLAG team) => seats.Count(s => !s.IsSpectator && s.Team == team);

@@ -114,15 +114,39 @@ public class ChannelBotsTests : ServerFixture
     }
 
     [Fact]
+    public async Task A_bot_leaves_when_somebody_joins_a_room_that_bots_have_filled()
+    {
+        var host = await Enter("neo");
+        var room = await CreateRoom(host);
+        await FillWithTeamsOfThree(room);
+        Assert.Equal(0, await JoinRoom(await Enter("trinity"), room));
+        await Pass(5, () => TeamSizes(room) == (3, 3));
+
+        // An invited bot stays, and another one leaves.
+        Player? guest = null;
+        await Pass(FillTime, () => InRoom(room, r =>
+            (guest = r.Channel.Players.FirstOrDefault(p => p is { IsBot: true, Seat: null })) is not null));
+        await host.Send(KX_INVITATION_REQ, guest!.Id, "Come along");
+        await Pass(5, () => InRoom(room, r => r.Seats.Any(s => s.Player == guest)));
+        await Pass(5, () => TeamSizes(room) == (3, 3));
+        Assert.True(InRoom(room, r => r.Seats.Any(s => s.Player == guest)));
+    }
+
+    [Fact]
     public async Task The_best_players_are_split_between_the_teams()
     {
-        var room = await CreateRoom(await Enter("neo"));
+        var host = await Enter("neo");
+        var room = await CreateRoom(host);
         await FillWithTeamsOfThree(room);
         const int lowRank = 0, highRank = 44;
         var strong = InRoom(room, r =>
         {
             foreach (var seat in r.Seats.Where(s => s.Player.IsBot))
+            {
                 seat.Player.Account.Rank = seat.Team == eTEAMFLAG.BLUETEAM ? highRank : lowRank;
+                // Friends don't leave the room for this, but also change sides.
+                host.Account.Friends.Add(seat.Player.Account.Number);
+            }
 
             return r.Seats.Where(s => s.Team == eTEAMFLAG.BLUETEAM).ToList();
         });
@@ -302,7 +326,7 @@ public class ChannelBotsTests : ServerFixture
         Assert.Equal(team, TeamOfFriend());
         await Pass(FillTime, () => TeamSizes(room) == (3, 3));
         // If it had just died, its killer's client might not have counted the kill.
-        Assert.True(InRoom(room, r => r.Match!.Leavers[^1] is { IsAlive: true, IsReplaced: true }));
+        Assert.True(InRoom(room, r => r.Match!.Leavers[^1].IsAlive));
 
         // If the player leaves again, the team gets another bot.
         await host.ReceiveAll();
@@ -324,6 +348,16 @@ public class ChannelBotsTests : ServerFixture
         await guest.Receive(KX_ENDDATALOADING_ACK);
     }
 
+    /// <summary>If a bot left instead, a small match would become even smaller.</summary>
+    [Fact]
+    public async Task A_bot_joins_the_other_team_when_a_player_joins_a_small_match()
+    {
+        await StopTime();
+        var room = await StartMatch(Team, await Enter("neo"), await Enter("smith"));
+        await JoinMatch(await Enter("trinity"), room);
+        await Pass(5, () => TeamSizes(room) == (2, 2));
+    }
+
     /// <summary>In modes with rounds, a late joiner only plays from the next round on.</summary>
     [Fact]
     public async Task A_late_joiner_does_not_weaken_the_team_in_the_current_round()
@@ -339,17 +373,31 @@ public class ChannelBotsTests : ServerFixture
 
         // All bots have just spawned.
         await JoinMatch(friend, room);
-        var end = Server.Loop.Time + StatusSystem.RespawnProtection;
-        await Pass(FillTime, () => Server.Loop.Time > end);
-        Assert.Equal(7, InRoom(room, r => r.Seats.Count));
+        await AssertAllStay();
+        EndRound();
+        await Pass(FillTime, () => TeamSizes(room) == (3, 3));
+        Assert.True(InRoom(room, r => friend.Seat(r.Seats).Fighter!.IsAlive));
 
-        InRoom(room, r =>
+        // Another one in the same team is still loading when the next round begins.
+        var other = await Enter("morpheus");
+        Assert.Equal(0, await JoinRoom(other, room));
+        await other.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0);
+        EndRound();
+        await Pass(FillTime, () => InRoom(room, r => !r.Match!.Rules.IsPaused));
+        await AssertAllStay();
+
+        async Task AssertAllStay()
+        {
+            var end = Server.Loop.Time + StatusSystem.RespawnProtection;
+            await Pass(FillTime, () => Server.Loop.Time > end);
+            Assert.Equal(7, InRoom(room, r => r.Seats.Count));
+        }
+
+        void EndRound() => InRoom(room, r =>
         {
             ((RoundRules)r.Match!.Rules).EndRound(eTEAMFLAG.REDTEAM);
             return true;
         });
-        await Pass(FillTime, () => TeamSizes(room) == (3, 3));
-        Assert.True(InRoom(room, r => friend.Seat(r.Seats).Fighter!.IsAlive));
     }
 
     [Theory]
@@ -383,7 +431,7 @@ public class ChannelBotsTests : ServerFixture
         await LeaveToBot(friend, host);
         Assert.Equal((true, SmallSize - 1), InRoom(room, r => (r.IsFull, r.ListedCount)));
         Assert.Equal(0, await JoinRoom(friend, room));
-        Assert.Equal((true, true, SmallSize), InRoom(room, r => (r.IsFull, r.IsBalanced, r.ListedCount)));
+        Assert.Equal((true, true), InRoom(room, r => (r.IsFull, r.IsBalanced)));
     }
 
     [Fact]
@@ -409,7 +457,7 @@ public class ChannelBotsTests : ServerFixture
         var host = await Enter("neo");
         var enemy = await Enter("smith");
         var friend = await Enter("trinity");
-        var room = await StartSmallMatch(host, enemy, friend);
+        var room = await StartSmallMatch(host, enemy, friend, await Enter("morpheus"));
         await LeaveToBot(host, enemy);
         await LeaveToBot(friend, enemy);
         Assert.Equal(0, await JoinRoom(host, room));
@@ -418,6 +466,64 @@ public class ChannelBotsTests : ServerFixture
         Assert.Equal(SmallSize - 1, InRoom(room, r => r.ListedCount));
         Assert.Equal(0, await JoinRoom(friend, room));
         Assert.True(InRoom(room, r => r.Match is { IsRunning: true }));
+    }
+
+    /// <summary>Also in the smallest rooms, where bots take every slot.</summary>
+    [Theory]
+    [InlineData(SmallSize)]
+    [InlineData(8)]
+    public async Task Bots_make_room_for_people(byte size)
+    {
+        var room = await CreateRoom(await Enter("neo"), size: size);
+        await Pass(FillTime, () => InRoom(room, r => r.Seats.Count >= Math.Max(SmallSize, size - 2)));
+        for (var number = 1; number < size; number++)
+        {
+            Assert.InRange(InRoom(room, r => r.ListedCount), 1, size - 1);
+            Assert.Equal(0, await JoinRoom(await Enter($"friend{number}"), room));
+        }
+
+        const byte isFull = 6;
+        Assert.True(InRoom(room, r => r.Seats.All(s => !s.Player.IsBot)));
+        Assert.Equal(isFull, await JoinRoom(await Enter("smith"), room));
+    }
+
+    [Fact]
+    public async Task Friends_play_on_the_same_side_in_a_small_room()
+    {
+        await StopTime();
+        var room = await CreateRoom(await Enter("neo"), size: SmallSize);
+        await Pass(FillTime, () => InRoom(room, r => r.IsFull));
+        var friend = await Enter("trinity");
+        Assert.Equal(0, await JoinRoom(friend, room));
+        Assert.Equal(eTEAMFLAG.REDTEAM, InRoom(room, r => friend.Seat(r.Seats).Team));
+    }
+
+    [Fact]
+    public async Task Nobody_has_to_watch_because_of_bots()
+    {
+        await StopTime();
+        const byte solo = (byte)EGameModeType.MODETYPE_SINGLE;
+        var room = await CreateRoom(await Enter("neo"), solo, GameModes.MaxRoomSize, hasSpectators: true);
+        await Pass(FillTime, () => InRoom(room, r => r.Seats.Count == GameModes.FirstSpectatorSlot - 1));
+        Assert.Equal(0, await JoinRoom(await Enter("trinity"), room));
+        Assert.Equal(0, await JoinRoom(await Enter("morpheus"), room));
+        Assert.DoesNotContain(true, InRoom(room, r => r.Seats.Select(s => s.IsSpectator).ToList()));
+    }
+
+    [Fact]
+    public async Task People_who_fill_a_team_get_enough_opponents()
+    {
+        await StopTime();
+        var room = await CreateRoom(await Enter("neo"), size: 8);
+        foreach (var slot in (byte[])[2, 4, 6])
+        {
+            var friend = await Enter($"friend{slot}");
+            Assert.Equal(0, await JoinRoom(friend, room));
+            await friend.Send(KX_USERLOCATION_REQ, slot);
+            await friend.GetReady();
+        }
+
+        await Pass(FillTime, () => TeamSizes(room) == (4, 4));
     }
 
     /// <summary>Starts a match in a small room. The players are in the red and the blue team by turns.</summary>

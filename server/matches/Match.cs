@@ -120,6 +120,7 @@ public sealed partial class Match
         if (seat.Player.IsBot)
             Introduce(seat.Fighter!);
 
+        room.SendStates();
         // A bot of the same team may make room for a player now.
         room.SendCount();
     }
@@ -199,6 +200,7 @@ public sealed partial class Match
         if (!wasRunning)
             return;
 
+        room.SendStates();
         SendState(fighter);
         RepeatState(fighter);
     }

@@ -582,6 +582,28 @@ public class MatchTests : ServerFixture
     }
 
     [Fact]
+    public async Task Those_who_wait_in_the_room_see_that_somebody_joins_the_running_match()
+    {
+        var room = await StartMatch(Team, await Enter("neo"), await Enter("trinity"));
+        var late = await Enter("morpheus");
+        var witness = await Enter("tank");
+        Assert.Equal(0, await JoinRoom(late, room));
+        Assert.Equal(0, await JoinRoom(witness, room));
+
+        await late.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0);
+        Assert.Equal(StatusType.Loading, await ReceiveStatus());
+        await late.LoadMatch(room);
+        Assert.Equal(StatusType.Ingame, await ReceiveStatus());
+
+        async Task<StatusType> ReceiveStatus()
+        {
+            var states = await witness.Receive(KX_ALLUSERSTATE_NOTICE);
+            states.Read(out byte count);
+            return (StatusType)states.ReadMembers(count).Single(member => member.Id == late.Id).Value;
+        }
+    }
+
+    [Fact]
     public async Task A_late_joiner_receives_the_state_again_after_a_death_at_the_same_time()
     {
         var one = await Enter("neo");

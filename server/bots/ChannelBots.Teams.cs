@@ -5,7 +5,7 @@ namespace Ironveil.Server;
 // How bots keep the teams even in rooms with people. The same rule applies before and during a match: a bot joins the
 // smaller team. One slot of each team stays free, so that people can join or come back. If no other is left, a bot of
 // the larger team leaves instead. If none of them can leave (Seat.CanBeSpared), a bot also takes the last slot. People
-// can still enter: in a full room, they get the slot of a bot (Room.Enter).
+// can still enter: in a full room, they get the slot of a bot (Room.FindBotToReplace).
 public sealed partial class ChannelBots
 {
     void EvenOutTeams(Room room)
@@ -35,23 +35,14 @@ public sealed partial class ChannelBots
             return true;
 
         // The last slot is only needed if no bot can leave the larger team. In clan matches, it always stays free.
-        return members < slots / 2 && LargerTeam(room.Seats) is not null && SurplusBots(room).Count == 0
+        return members < slots / 2 && Room.LargerTeam(room.Seats) is not null && SurplusBots(room).Count == 0
             && !IsClanMatch(room);
     }
-
-    /// <summary>The team that has more of these members. Null if there is none.</summary>
-    static eTEAMFLAG? LargerTeam(IEnumerable<Seat> seats) =>
-        seats.Where(s => !s.IsSpectator).Sum(s => s.Team == eTEAMFLAG.REDTEAM ? 1 : -1) switch
-        {
-            0 => null,
-            > 0 => eTEAMFLAG.REDTEAM,
-            _ => eTEAMFLAG.BLUETEAM,
-        };
 
     /// <summary>The bots that can leave the larger team, starting with the one that fits best.</summary>
     static List<Seat> SurplusBots(Room room)
     {
-        var team = LargerTeam(room.Seats);
+        var team = Room.LargerTeam(room.Seats);
         return [.. room.Seats
             .Where(s => !s.IsSpectator && s.Team == team && s.CanBeSpared)
             .OrderBy(s => LeadWith(s.Player.Account, room))];
@@ -60,7 +51,12 @@ public sealed partial class ChannelBots
     /// <summary>
     /// By how much one team is stronger after this bot has joined the smaller team, or left the larger one.
     /// </summary>
-    static float LeadWith(Account bot, Room room) => MathF.Abs(MathF.Abs(RedLead(room)) - StrengthOf(bot));
+    static float LeadWith(Account bot, Room room)
+    {
+        // The larger team is not always the stronger one.
+        var sign = Room.LargerTeam(room.Seats) == eTEAMFLAG.BLUETEAM ? -1 : 1;
+        return MathF.Abs(sign * RedLead(room) - StrengthOf(bot));
+    }
 
     /// <summary>
     /// Before a match, bots also change sides, and are exchanged until both teams are about equally good.
@@ -85,8 +81,8 @@ public sealed partial class ChannelBots
 
         // Members who wait in the room or are loading may join the match or not, so they must make no difference.
         var playing = room.Seats.Where(s => s.Fighter is { IsReady: true }).ToList();
-        var largerTeam = LargerTeam(playing);
-        if (largerTeam is null || largerTeam != LargerTeam(room.Seats))
+        var largerTeam = Room.LargerTeam(playing);
+        if (largerTeam is null || largerTeam != Room.LargerTeam(room.Seats))
             return;
 
         if (HasSpaceForBot(room))
@@ -104,7 +100,7 @@ public sealed partial class ChannelBots
         // and would not count the kill. In modes with rounds, late joiners are dead until the next one. Until then,
         // their team needs all its bots.
         var surplus = SurplusBots(room).Find(s => s.Fighter is { IsAlive: true } f && match.IsProtected(f));
-        if (surplus is not null && largerTeam == LargerTeam(playing.Where(s => s.Fighter!.IsAlive)))
+        if (surplus is not null && largerTeam == Room.LargerTeam(playing.Where(s => s.Fighter!.IsAlive)))
             room.Leave(surplus.Player);
     }
 
@@ -120,7 +116,7 @@ public sealed partial class ChannelBots
         // Once no more bots are wanted, one team may have one member more.
         var allowedDifference = WantsPlayers(room) ? 0 : 1;
         if (leaving is null && Math.Abs(difference) > allowedDifference && !CanGrow(room))
-            leaving = bots.FindLast(s => s.Team == LargerTeam(room.Seats));
+            leaving = bots.FindLast(s => s.Team == Room.LargerTeam(room.Seats));
 
         if (leaving is not null)
             room.Leave(leaving.Player);
@@ -135,7 +131,7 @@ public sealed partial class ChannelBots
 
         // While more bots are coming, they can make the difference. With teams of equal size, the new bot joins the
         // team that the old one leaves, because that is the smaller one then.
-        if (!WantsPlayers(room) && LargerTeam(room.Seats) is null)
+        if (!WantsPlayers(room) && Room.LargerTeam(room.Seats) is null)
             ReplaceBot(room);
     }
 

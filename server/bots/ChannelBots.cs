@@ -413,13 +413,15 @@ public sealed partial class ChannelBots(LobbyServer lobby, Channel channel)
         });
     }
 
-    /// <summary>Fills all free slots of a room with bots, and brings in new ones if the channel has too few.</summary>
+    /// <summary>
+    /// Fills all free player slots of a room with bots, and brings in new ones if the channel has too few.
+    /// </summary>
     public void Fill(Room room)
     {
         if (lobby.Server.Options.ComputerPlayers == 0)
             return;
 
-        while (!room.IsFull)
+        while (room.HasFreePlayerSlot)
             Enter(FindIdle(room) ?? AddBot(), room);
     }
 }

@@ -89,6 +89,13 @@ public sealed partial class Match
     /// <summary>True if it is no longer worth joining.</summary>
     public bool IsAlmostOver => IsRunning && !Mode.HasRounds() && SecondsLeft < 30;
 
+    /// <summary>Whether there are players who can fight each other, also without one of them.</summary>
+    public bool HasOpponents(Fighter? except = null)
+    {
+        var players = Players.Where(f => f != except).ToList();
+        return players.Count > 0 && players.Exists(players[0].IsEnemy);
+    }
+
     /// <summary>Everybody except the bots, including spectators.</summary>
     IEnumerable<Fighter> People => fighters.Where(f => !f.Player.IsBot);
 

@@ -36,8 +36,11 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
 
     public bool IsFull => FreeSlot() is null;
 
-    /// <summary>Whether a player can enter.</summary>
-    public bool HasPlace => !IsFull || FindBotToReplace() is not null;
+    /// <summary>Whether a slot is free that is not for spectators.</summary>
+    public bool HasFreePlayerSlot => FreeSlot() is { } slot && !settings.IsForSpectators(slot);
+
+    /// <summary>Whether a player can enter, if necessary in place of a bot.</summary>
+    public bool HasPlace => !IsFull || seats.Exists(CanBeReplaced);
 
     /// <summary>The number of members in the room list. Clients don't let anybody join a room that is full there.</summary>
     public int ListedCount => IsFull && HasPlace ? seats.Count - 1 : seats.Count;
@@ -69,12 +72,8 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     /// <summary>Adds a player. There must be a free slot, or a bot that gives its slot to the player.</summary>
     public void Enter(Player player)
     {
-        // No person has to watch because of bots.
-        var canPlay = FreeSlot() is { } free && (player.IsBot || !settings.IsForSpectators(free));
-        // Friends play on the same side, and players come back to their own team.
-        var team = Match is null ? Host?.Team : TeamOfLeaver(player);
-        if (!canPlay && FindBotToReplace(team) is { } bot)
-            Leave(bot);
+        if (FindBotToReplace(player) is { } bot)
+            Leave(bot.Player);
 
         // In survival, the slot decides where the player starts. Quick match takes a random slot, so that players see
         // different parts of the map.
@@ -108,18 +107,33 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     }
 
     /// <summary>
-    /// The bot that gives its slot in a full room to the next player. Null in clan matches, because the slot might be
-    /// in the other clan's team. The last member of a team who is in the match stays, because the match would end. In
-    /// modes with rounds, a dead bot is missed least. In others, clients may not count the kill if one has just died.
+    /// The bot that gives its slot to a newcomer. Null if there is a suitable free slot: because of bots, nobody has to
+    /// watch or to play against their own clan.
     /// </summary>
-    /// <param name="preferred">The team to prefer if it has such a bot.</param>
-    Player? FindBotToReplace(eTEAMFLAG? preferred = null) => seats
-        .Where(s => s.Player.IsBot && settings.Mode != EGameModeType.MODETYPE_CLAN)
-        .Where(s => Match is null
-            || seats.Exists(other => other != s && other.Team == s.Team && other.Fighter is not null))
-        .MinBy(s => (s.IsHost, s.IsInvited, s.Team != preferred, !s.CanBeSpared,
-            s.Fighter?.IsAlive == settings.Mode.HasRounds()))
-        ?.Player;
+    Seat? FindBotToReplace(Player newcomer)
+    {
+        var clanTeam = newcomer.IsBot ? null : TeamOfClan(newcomer);
+        var free = FreeSlot(clanTeam);
+        if (free is { } slot && IsSuitable(slot))
+            return null;
+
+        // Friends play on the same side, and players come back to their own team.
+        var team = clanTeam ?? (Match is null
+            ? Host?.Team
+            : TeamOfLeaver(newcomer) ?? LargerTeam(seats.Where(s => s.Fighter is not null)));
+        // In modes with rounds, a dead bot is missed least. In others, clients may not count the kill if one has just
+        // died.
+        return seats
+            .Where(s => CanBeReplaced(s) && (free is null || IsSuitable(s.Slot)))
+            .MinBy(s => (!IsSuitable(s.Slot), s.IsHost, s.IsInvited, s.Team != team, !s.CanBeSpared,
+                s.Fighter?.IsAlive == settings.Mode.HasRounds()));
+
+        bool IsSuitable(byte slot) =>
+            !settings.IsForSpectators(slot) && (clanTeam is null || GameModes.TeamOfSlot(slot) == clanTeam);
+    }
+
+    /// <summary>Whether this is a bot that can leave. The match would end without the last opponent.</summary>
+    bool CanBeReplaced(Seat seat) => seat.Player.IsBot && (Match is null || Match.HasOpponents(except: seat.Fighter));
 
     /// <summary>Removes a player.</summary>
     public void Leave(Player player)
@@ -378,6 +392,15 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     public Seat? FindBotToMove(eTEAMFLAG team) => seats
         .Where(s => s.Player.IsBot && !s.IsSpectator && s.Team == team)
         .MinBy(s => s.IsInvited);
+
+    /// <summary>The team that has more of these members. Null if there is none.</summary>
+    public static eTEAMFLAG? LargerTeam(IEnumerable<Seat> members) =>
+        members.Where(s => !s.IsSpectator).Sum(s => s.Team == eTEAMFLAG.REDTEAM ? 1 : -1) switch
+        {
+            0 => null,
+            > 0 => eTEAMFLAG.REDTEAM,
+            _ => eTEAMFLAG.BLUETEAM,
+        };
 
     /// <summary>The number of members who play for a team.</summary>
     public int CountPlayers(eTEAMFLAG team) => seats.Count(s => !s.IsSpectator && s.Team == team);

@@ -122,11 +122,10 @@ public abstract class Rules(Match match)
     /// <summary>Checks whether a round or the match is decided, after a death or when a player has left.</summary>
     public void Check()
     {
-        var players = match.Players.ToList();
-        if (players.Count == 0 || !players.Exists(players[0].IsEnemy))
-            match.Finish();
-        else
+        if (match.HasOpponents())
             CheckGoal();
+        else
+            match.Finish();
     }
 
     /// <summary>Ends the round or the match if a team or player has reached its goal.</summary>

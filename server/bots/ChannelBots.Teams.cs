@@ -105,14 +105,16 @@ public sealed partial class ChannelBots
     }
 
     /// <summary>
-    /// Bots of other clans leave a team. If the smaller team gets no more members, the larger one has to shrink. The
-    /// host, who was there first, stays as long as possible: otherwise a player would have to start the match.
+    /// Bots of other clans leave a team, unless it needs them against many people. If the smaller team gets no more
+    /// members, the larger one has to shrink. The host, who was there first, stays as long as possible: otherwise a
+    /// player would have to start the match.
     /// </summary>
     void EvenOutClans(Room room)
     {
         var bots = room.Seats.Where(s => s.Player.IsBot && !s.IsSpectator).ToList();
         var difference = room.CountPlayers(eTEAMFLAG.REDTEAM) - room.CountPlayers(eTEAMFLAG.BLUETEAM);
-        var leaving = bots.FindLast(s => s.Player.Account.ClanName != ClanOf(room, s.Team));
+        var leaving = bots.FindLast(s => !Fits(s.Player.Account, room, s.Team)
+            && room.CountPlayers(s.Team) >= CountPeople(room, s.Team.OtherTeam()));
         // Once no more bots are wanted, one team may have one member more.
         var allowedDifference = WantsPlayers(room) ? 0 : 1;
         if (leaving is null && Math.Abs(difference) > allowedDifference && !CanGrow(room))

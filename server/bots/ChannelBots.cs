@@ -213,7 +213,8 @@ public sealed partial class ChannelBots(LobbyServer lobby, Channel channel)
 
     /// <summary>
     /// A bot for the next slot of a clan match. The first one of a team is from a clan that can fill it, if possible.
-    /// Null if the other team could not grow as well, because one clan has no more members.
+    /// Against more people than the clan has members, bots of other clans help out. Null if the other team could not
+    /// grow as well, because one clan has no more members.
     /// </summary>
     Account? FindClanMember(Room room)
     {
@@ -229,14 +230,17 @@ public sealed partial class ChannelBots(LobbyServer lobby, Channel channel)
                 .Select(b => b.Player.Account)
                 .Concat(OfflineBots())
                 .ToList();
-            var isEven = room.CountPlayers(team) == room.CountPlayers(otherTeam);
-            if (isEven && !accounts.Exists(account => Fits(account, room, otherTeam)))
-                return null;
-
-            return accounts
+            var newcomer = accounts
                 .Where(account => Fits(account, room, team))
                 .GroupBy(account => account.ClanName)
                 .MaxBy(clan => Math.Min(clan.Count(), room.Settings.Size / 2))?.First();
+            if (newcomer is null && room.CountPlayers(team) + 1 < CountPeople(room, otherTeam))
+                return accounts.Find(account => account.ClanName != room.ClanOf(otherTeam));
+
+            var isEven = room.CountPlayers(team) == room.CountPlayers(otherTeam);
+            return isEven && !accounts.Exists(account => account != newcomer && Fits(account, room, otherTeam))
+                ? null
+                : newcomer;
         });
     }
 
@@ -271,16 +275,16 @@ public sealed partial class ChannelBots(LobbyServer lobby, Channel channel)
 
     static bool Fits(Account account, Room room, eTEAMFLAG team)
     {
-        if (ClanOf(room, team) is { } clan)
-            return account.ClanName == clan;
+        var otherClan = room.ClanOf(team.OtherTeam());
+        if (room.ClanOf(team) is not { } clan)
+            return account.ClanName.Length > 0 && account.ClanName != otherClan;
 
-        return account.ClanName.Length > 0 && account.ClanName != ClanOf(room, team.OtherTeam());
+        // If people of one clan are in both teams, bots of every clan may play.
+        return clan == otherClan || account.ClanName == clan;
     }
 
-    /// <summary>The clan that plays for a team, or null if the team has no members. People decide.</summary>
-    static string? ClanOf(Room room, eTEAMFLAG team) => room.Seats
-        .Where(s => !s.IsSpectator && s.Team == team)
-        .MinBy(s => s.Player.IsBot)?.Player.Account.ClanName;
+    static int CountPeople(Room room, eTEAMFLAG team) =>
+        room.Seats.Count(s => !s.IsSpectator && s.Team == team && !s.Player.IsBot);
 
     void Enter(LobbyBot bot, Room room)
     {

@@ -330,21 +330,30 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     }
 
     /// <summary>
-    /// The team for a new player in a clan match: that of the player's clan. Without one, people join the team opposite
-    /// another person or the host, and bots whichever team needs them.
+    /// The team for a new player in a clan match: that of the player's clan, or of a clan mate. Without one, people join
+    /// the team opposite another person or the host, and bots whichever team needs them.
     /// </summary>
     eTEAMFLAG? TeamOfClan(Player player)
     {
         if (settings.Mode != EGameModeType.MODETYPE_CLAN)
             return null;
 
-        var members = seats.Where(s => !s.IsSpectator).ToList();
-        var ownTeam = members.Find(s => s.Player.Account.ClanName == player.Account.ClanName)?.Team;
+        var clan = player.Account.ClanName;
+        // If one clan plays against itself, both are its teams.
+        eTEAMFLAG?[] teams = [eTEAMFLAG.REDTEAM, eTEAMFLAG.BLUETEAM];
+        var ownTeam = teams.Where(t => ClanOf(t!.Value) == clan).MinBy(t => CountPlayers(t!.Value));
         if (ownTeam is not null || player.IsBot)
             return ownTeam;
 
-        return (members.Find(s => !s.Player.IsBot) ?? members.Find(s => s.IsHost))?.Team.OtherTeam();
+        var members = seats.Where(s => !s.IsSpectator).ToList();
+        return members.Find(s => s.Player.Account.ClanName == clan)?.Team
+            ?? (members.Find(s => !s.Player.IsBot) ?? members.Find(s => s.IsHost))?.Team.OtherTeam();
     }
+
+    /// <summary>The clan that plays for a team, or null if the team has no members. People decide.</summary>
+    public string? ClanOf(eTEAMFLAG team) => seats
+        .Where(s => !s.IsSpectator && s.Team == team)
+        .MinBy(s => s.Player.IsBot)?.Player.Account.ClanName;
 
     /// <summary>
     /// The team that a player left during the match. Null if it has more members than the other one now: the player

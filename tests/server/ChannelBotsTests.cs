@@ -295,6 +295,40 @@ public class ChannelBotsTests : ServerFixture
         }
     }
 
+    /// <summary>The fifth one has to play against the others, together with the bots that are there already.</summary>
+    [Fact]
+    public async Task Five_clan_mates_can_start_a_match()
+    {
+        const byte clanChannel = 13;
+        var mates = new List<Guest>();
+        for (var i = 0; i < 5; i++)
+            mates.Add(await Enter($"mate{i}"));
+
+        await OnLoop(() => mates.ForEach(mate =>
+            Server.Community.Clans.Admit(Server.Community.Clans.Find("Northwind")!, mate.Account)));
+        await StopTime();
+        foreach (var mate in mates)
+            await mate.Ask(KX_ENTERCHANNEL_REQ, KX_ENTERCHANNEL_ACK, clanChannel);
+
+        var id = await CreateRoom(mates[0], (byte)EGameModeType.MODETYPE_CLAN);
+        var room = FromLoop(() => Server.Lobbies[0].Channels[clanChannel - 1].FindRoom(id)!);
+        await Pass(FillTime, () => FromLoop(() => room.Seats.Count == 6));
+        foreach (var mate in mates.Skip(1))
+        {
+            Assert.Equal(0, await JoinRoom(mate, id));
+            await mate.GetReady();
+        }
+
+        // Four of them are on one side, although bots had taken two of those slots.
+        Assert.Equal([4, 1], FromLoop(() => room.Seats
+            .Where(s => !s.Player.IsBot)
+            .CountBy(s => s.Team)
+            .Select(team => team.Value)
+            .OrderDescending()
+            .ToList()));
+        await Pass(10, () => FromLoop(() => room.CheckStart() is null));
+    }
+
     [Fact]
     public async Task A_bot_takes_the_place_of_a_player_who_has_left_the_match_and_the_player_can_come_back()
     {
@@ -508,6 +542,40 @@ public class ChannelBotsTests : ServerFixture
         Assert.Equal(0, await JoinRoom(await Enter("trinity"), room));
         Assert.Equal(0, await JoinRoom(await Enter("morpheus"), room));
         Assert.DoesNotContain(true, InRoom(room, r => r.Seats.Select(s => s.IsSpectator).ToList()));
+    }
+
+    [Fact]
+    public async Task Bots_fill_all_slots_except_those_for_spectators()
+    {
+        await StopTime();
+        var host = await Enter("neo");
+        var room = await CreateRoom(host, (byte)EGameModeType.MODETYPE_SURVIVOR, hasSpectators: true);
+        InRoom(room, r =>
+        {
+            Server.Lobbies[0].BotsOf(r.Channel).Fill(r);
+            return true;
+        });
+        Assert.Equal(GameModes.FirstSpectatorSlot, InRoom(room, r => r.Seats.Count));
+    }
+
+    [Fact]
+    public async Task The_last_opponent_in_a_solo_match_does_not_make_room()
+    {
+        await StopTime();
+        var host = await Enter("neo");
+        var room = await CreateRoom(host, (byte)EGameModeType.MODETYPE_SINGLE, SmallSize);
+        await Pass(FillTime, () => InRoom(room, r => r.IsFull && r.CheckStart() is null));
+        await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK);
+        await host.LoadMatch(room);
+        await host.Receive(KX_GAMESTART_NOTICE);
+
+        const byte isFull = 6;
+        var results = new List<byte>();
+        foreach (var name in (string[])["trinity", "morpheus", "tank"])
+            results.Add(await JoinRoom(await Enter(name), room));
+
+        Assert.Equal([0, 0, isFull], results);
+        Assert.True(InRoom(room, r => r.Match is { IsRunning: true }));
     }
 
     [Fact]

@@ -112,7 +112,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
     /// </summary>
     Seat? FindBotToReplace(Player newcomer)
     {
-        var clanTeam = newcomer.IsBot ? null : TeamOfClan(newcomer);
+        var clanTeam = TeamOfClan(newcomer);
         var free = FreeSlot(clanTeam);
         if (free is { } slot && IsSuitable(slot))
             return null;
@@ -402,7 +402,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         .Where(s => s.Player.IsBot && !s.IsSpectator && s.Team == team)
         .MinBy(s => s.IsInvited);
 
-    /// <summary>The team that has more of these members. Null if there is none.</summary>
+    /// <summary>The team that has more of these members. Null if both have the same number.</summary>
     public static eTEAMFLAG? LargerTeam(IEnumerable<Seat> members) =>
         members.Where(s => !s.IsSpectator).Sum(s => s.Team == eTEAMFLAG.REDTEAM ? 1 : -1) switch
         {

@@ -559,26 +559,6 @@ public class ChannelBotsTests : ServerFixture
     }
 
     [Fact]
-    public async Task The_last_opponent_in_a_solo_match_does_not_make_room()
-    {
-        await StopTime();
-        var host = await Enter("neo");
-        var room = await CreateRoom(host, (byte)EGameModeType.MODETYPE_SINGLE, SmallSize);
-        await Pass(FillTime, () => InRoom(room, r => r.IsFull && r.CheckStart() is null));
-        await host.Ask(KX_GAMESTART_REQ, KX_GAMESTART_ACK);
-        await host.LoadMatch(room);
-        await host.Receive(KX_GAMESTART_NOTICE);
-
-        const byte isFull = 6;
-        var results = new List<byte>();
-        foreach (var name in (string[])["trinity", "morpheus", "tank"])
-            results.Add(await JoinRoom(await Enter(name), room));
-
-        Assert.Equal([0, 0, isFull], results);
-        Assert.True(InRoom(room, r => r.Match is { IsRunning: true }));
-    }
-
-    [Fact]
     public async Task People_who_fill_a_team_get_enough_opponents()
     {
         await StopTime();

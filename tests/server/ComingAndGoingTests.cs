@@ -147,7 +147,9 @@ public class ComingAndGoingTests : ServerFixture
             return;
         }
 
+        var match = room.Match;
         room.Enter(friend);
+        Check(room.Match == match, "the match ends because a friend enters");
         Check(!friend.Seat!.IsSpectator || !room.Seats.Any(IsPlayingBot), "a friend has to watch because of bots");
     }
 

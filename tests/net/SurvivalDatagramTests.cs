@@ -65,14 +65,20 @@ public class SurvivalDatagramTests : LostDatagramFixture
     static Func<State, State, bool> HasLost(string name, int count) => (before, after) =>
         Number(before, name) - Number(after, name) == count;
 
-    /// <summary>Puts a pick-up next to Nora.</summary>
+    /// <summary>Puts a pick-up next to Nora. Its guns are new to her, so that she changes her weapon.</summary>
     void Place(SurvivorItemType kind) => OnServer(match =>
     {
-        var position = PlayerOnServer("Nora").Position ?? default;
-        var loot = ((SurvivalRules)match.Rules).Loot;
+        var nora = PlayerOnServer("Nora");
+        var rules = (SurvivalRules)match.Rules;
         var place = Enumerable.Range(0, match.Arena!.Items.Count)
-            .MinBy(i => Vector3.Distance(position, match.Arena.Items[i].Position));
-        loot.Announce([loot.Place(place, kind)]);
+            .MinBy(i => Vector3.Distance(nora.Position ?? default, match.Arena.Items[i].Position));
+        var guns = rules.SurvivorOf(nora)!.Guns;
+        Loot.PickUp pickUp;
+        do
+            pickUp = rules.Loot.Place(place, kind);
+        while (guns.Any(gun => gun.Kind is { } owned && pickUp.Codes.Contains(owned.Number)));
+
+        rules.Loot.Announce([pickUp]);
     });
 
     void GoTo(SurvivorItemType kind)

@@ -125,7 +125,7 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         // died.
         return seats
             .Where(s => CanBeReplaced(s) && (free is null || IsSuitable(s.Slot)))
-            .MinBy(s => (!IsSuitable(s.Slot), s.IsHost, s.IsInvited, s.Team != team, !s.CanBeSpared,
+            .MinBy(s => (!IsSuitable(s.Slot), DecidesRound(s), s.IsHost, s.IsInvited, s.Team != team, !s.CanBeSpared,
                 s.Fighter?.IsAlive == settings.Mode.HasRounds()));
 
         bool IsSuitable(byte slot) =>
@@ -134,6 +134,10 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
 
     /// <summary>Whether this is a bot that can leave. The match would end without the last opponent.</summary>
     bool CanBeReplaced(Seat seat) => seat.Player.IsBot && (Match is null || Match.HasOpponents(except: seat.Fighter));
+
+    /// <summary>Whether the team would lose the round without this member, because all others are dead.</summary>
+    bool DecidesRound(Seat seat) => settings.Mode.HasRounds() && seat.Fighter is { IsAlive: true }
+        && !seats.Exists(s => s != seat && s.Team == seat.Team && s.Fighter is { IsAlive: true });
 
     /// <summary>Removes a player.</summary>
     public void Leave(Player player)

@@ -502,6 +502,22 @@ public class ChannelBotsTests : ServerFixture
         Assert.True(InRoom(room, r => r.Match is { IsRunning: true }));
     }
 
+    [Fact]
+    public async Task No_team_loses_the_round_because_somebody_enters_a_full_room()
+    {
+        var room = await StartSmallMatch((byte)EGameModeType.MODETYPE_TEAM, await Enter("neo"), await Enter("smith"));
+        InRoom(room, r =>
+        {
+            // If nobody was dead, this bot would leave. Now it is the last one alive in its team.
+            var bot = r.Seats.First(s => s.Player.IsBot);
+            var mate = r.Seats.Single(s => s != bot && s.Team == bot.Team).Fighter!;
+            r.Match!.HurtDirectly(mate, mate.HitPoints, "");
+            return true;
+        });
+        Assert.Equal(0, await JoinRoom(await Enter("trinity"), room));
+        Assert.False(InRoom(room, r => r.Match!.Rules.IsPaused));
+    }
+
     /// <summary>Also in the smallest rooms, where bots take every slot.</summary>
     [Theory]
     [InlineData(SmallSize)]
@@ -574,10 +590,12 @@ public class ChannelBotsTests : ServerFixture
         await Pass(FillTime, () => TeamSizes(room) == (4, 4));
     }
 
+    Task<ushort> StartSmallMatch(params Guest[] players) => StartSmallMatch(Team, players);
+
     /// <summary>Starts a match in a small room. The players are in the red and the blue team by turns.</summary>
-    async Task<ushort> StartSmallMatch(params Guest[] players)
+    async Task<ushort> StartSmallMatch(byte mode, params Guest[] players)
     {
-        var room = await CreateRoom(players[0], size: SmallSize);
+        var room = await CreateRoom(players[0], mode, SmallSize);
         foreach (var guest in players.Skip(1))
         {
             Assert.Equal(0, await JoinRoom(guest, room));

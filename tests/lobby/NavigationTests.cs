@@ -205,6 +205,23 @@ public class NavigationTests : LobbyFixture
         Assert.Equal((true, "Bob"), (bar.invitePopupUI.Active, bar.inviteHostName.Value));
     }
 
+    [Fact]
+    public void The_next_invitation_does_not_appear_while_the_player_follows_the_first_one()
+    {
+        bar.OnClick_GotoWaitingRoom();
+        SendRoomList();
+        Invite(room: 5, "Ann");
+        Invite(room: 6, "Bob");
+        Host.Run(1);
+        Screens.GetOpen<Popup_InviteMessageUI>()!.OnClick_GoRoom();
+        Host.Run(1);
+        Assert.False(Screens.IsOpen<Popup_InviteMessageUI>());
+        // The room is gone, so the player stays here.
+        SendRoomList();
+        Host.Run(1);
+        Assert.Equal((ushort?)6, Screens.GetOpen<Popup_InviteMessageUI>()?.roomID);
+    }
+
     /// <summary>The player has created a room or joined one just before the invitation arrived.</summary>
     [Fact]
     public void An_invitation_does_not_cover_the_player_s_own_room()

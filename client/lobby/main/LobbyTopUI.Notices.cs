@@ -146,9 +146,9 @@ public partial class LobbyTopUI
     public void ShowInvitation()
     {
         var isInRoom = UserInfo.instance.myStats.gameRoomData.room_id != 0;
-        // The banner would run out below the details of the previous invitation.
-        var isReadingAnother = Screens.IsOpen<Popup_InviteMessageUI>();
-        if (User.invitation is not { HasExpired: false } last || isInRoom || isReadingAnother)
+        // The player is reading the previous invitation, or is already on the way to its room.
+        var isBusy = Screens.IsOpen<Popup_InviteMessageUI>() || Screens.IsWaiting;
+        if (User.invitation is not { HasExpired: false } last || isInRoom || isBusy)
             return;
 
         var page = Opened.LastOrDefault();

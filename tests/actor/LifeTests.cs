@@ -46,6 +46,16 @@ public class LifeTests : ServerMatchFixture
     }
 
     [Fact]
+    public void A_driver_who_dies_in_a_crash_gets_no_praise_for_a_headshot()
+    {
+        var display = InGameUI.instance!;
+        Own.ReceiveOtherDeath(isHeadshot: true, OwnId);
+        Assert.False(display.killCall.Active);
+        Other.ReceiveOtherDeath(isHeadshot: true, OwnId);
+        Assert.True(display.killCall.Active);
+    }
+
+    [Fact]
     public void Players_respawn_on_their_team_s_side_and_are_protected_briefly()
     {
         foreach (var character in new[] { Own, Other })

@@ -152,7 +152,9 @@ public partial class Character
         if (isHeadshot)
         {
             player.PlayData.HeadShotKill++;
-            player.m_InGameUI.OrNull()?.SetKillMarkUI(isHead: true);
+            // Drivers who crash die as if they had hit their own head.
+            if (!IsMine)
+                player.m_InGameUI.OrNull()?.SetKillMarkUI(isHead: true);
         }
 
         if (!IsMine)

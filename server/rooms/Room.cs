@@ -121,12 +121,19 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
         var team = clanTeam ?? (Match is null
             ? Host?.Team
             : TeamOfLeaver(newcomer) ?? LargerTeam(seats.Where(s => s.Fighter is not null)));
-        // In modes with rounds, a dead bot is missed least. In others, clients may not count the kill if one has just
-        // died.
+        // Those who should stay come last.
         return seats
             .Where(s => CanBeReplaced(s) && (free is null || IsSuitable(s.Slot)))
-            .MinBy(s => (!IsSuitable(s.Slot), DecidesRound(s), s.IsHost, s.IsInvited, s.Team != team, !s.CanBeSpared,
-                s.Fighter?.IsAlive == settings.Mode.HasRounds()));
+            .OrderBy(s => !IsSuitable(s.Slot))
+            .ThenBy(DecidesRound)
+            .ThenBy(s => s.IsHost)
+            .ThenBy(s => s.IsInvited)
+            .ThenBy(s => s.Team != team)
+            .ThenBy(s => !s.CanBeSpared)
+            // In modes with rounds, a dead bot is missed least. In others, clients may not count the kill if one has
+            // just died.
+            .ThenBy(s => s.Fighter?.IsAlive == settings.Mode.HasRounds())
+            .FirstOrDefault();
 
         bool IsSuitable(byte slot) =>
             !settings.IsForSpectators(slot) && (clanTeam is null || GameModes.TeamOfSlot(slot) == clanTeam);

@@ -77,7 +77,7 @@ public class ChatTests : LobbyFixture
         Assert.DoesNotContain('\n', File.ReadAllText(copy));
         File.Delete(copy);
         Directory.CreateDirectory(copy);
-        Assert.Equal("oh ****, a sniper in Malaysia", WordFilter.Load().Mask("oh SHIT, a sniper in Malaysia"));
+        Assert.Equal("oh ****, Siriporn makes แกงกะหรี่", WordFilter.Load().Mask("oh SHIT, Siriporn makes แกงกะหรี่"));
     }
 
     [Fact]

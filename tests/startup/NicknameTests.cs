@@ -24,8 +24,11 @@ public class NicknameTests : GameScreensFixture
     [Theory]
     [InlineData("ab", null)]
     [InlineData("Abcdefghij12", null)]
-    // It contains "hia", an insult in Thai, which isn't banned because it is a part of common names.
+    // They contain insults, such as "hia" in Thai, which aren't banned because they are parts of common names.
     [InlineData("Sophia", null)]
+    [InlineData("Siriporn", null)]
+    [InlineData("Pimpisa", null)]
+    [InlineData("Chinky", null)]
     [InlineData("a", "2017")]
     [InlineData("Abcdefghij123", "2017")]
     [InlineData("two words", "2015")]
@@ -33,6 +36,7 @@ public class NicknameTests : GameScreensFixture
     [InlineData("ไทย", "ไ")]
     [InlineData("under_score", "_")]
     [InlineData("xAdMiNx", "ADMIN")]
+    [InlineData("GagoKa", "gago")]
     [InlineData("", "2017")]
     public void Each_rule_explains_what_is_wrong(string name, string? fault)
     {

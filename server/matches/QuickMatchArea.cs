@@ -13,6 +13,9 @@ public sealed class QuickMatchArea
     /// </summary>
     const int FriendsText = 4257;
 
+    /// <summary>The text that tells a player why friends in other channels don't join.</summary>
+    const int OtherChannelText = 4258;
+
     /// <summary>
     /// How long a room waits while friends of its players are free in the same channel, in seconds.
     /// </summary>
@@ -56,17 +59,22 @@ public sealed class QuickMatchArea
         player.Send(KX_QUICKJOIN_ACK, p => p.Write((byte)0)); // result: success
         if (HasFreeFriend(player))
             player.Send(KX_ENTIREMSG_NOTICE, p => p.Write($"$${FriendsText}$${TimeForFriends}"));
+        else if (OnlineFriends(player).Any(friend => friend is { Seat: null, Channel: not null }))
+            player.Send(KX_ENTIREMSG_NOTICE, p => p.Write($"$${OtherChannelText}"));
     }
 
     /// <summary>Whether a friend could still join.</summary>
     bool HasFreeFriend(Player player) => FriendsInChannel(player).Any(friend => friend.Seat is null);
 
+    IEnumerable<Player> FriendsInChannel(Player player) =>
+        OnlineFriends(player).Where(friend => friend.Channel == player.Channel);
+
     /// <summary>Bots don't search for matches, so they are left out.</summary>
-    IEnumerable<Player> FriendsInChannel(Player player) => lobby.Server.Community.Friendships
+    IEnumerable<Player> OnlineFriends(Player player) => lobby.Server.Community.Friendships
         .Find(player.Account.Friends)
         .Select(lobby.Server.FindPlayer)
         .OfType<Player>()
-        .Where(friend => !friend.IsBot && friend.Channel == player.Channel);
+        .Where(friend => !friend.IsBot);
 
     /// <summary>
     /// The maps for a new room: not the opener's last one, and those that the fewest friends who may join played last.

@@ -45,6 +45,16 @@ public class QuickMatchTests : ServerFixture
     }
 
     [Fact]
+    public async Task A_player_is_told_why_friends_in_another_channel_do_not_join()
+    {
+        await EnterAsFriends();
+        await trinity.Ask(KX_ENTERCHANNEL_REQ, KX_ENTERCHANNEL_ACK, (byte)3);
+        await Search(neo);
+        (await neo.Receive(KX_ENTIREMSG_NOTICE)).Read(out string notice);
+        Assert.Equal("$$4258", notice);
+    }
+
+    [Fact]
     public async Task A_match_does_not_wait_for_long_or_for_friends_elsewhere()
     {
         await EnterAsFriends();

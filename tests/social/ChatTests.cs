@@ -112,6 +112,17 @@ public class ChatTests : LobbyFixture
     }
 
     [Fact]
+    public void A_line_for_the_clan_is_not_sent_to_others_if_the_player_is_removed_from_it()
+    {
+        chat.OnClick_ChattingWindow(true);
+        chat.OnClick_ChangeTab(ClanTab);
+        chat.input.Text = "only for you";
+        chat.ClanChattingOnOff(false);
+        chat.CreateText();
+        Assert.Empty(Requests());
+    }
+
+    [Fact]
     public void The_send_button_looks_off_while_there_is_no_text()
     {
         chat.OnClick_ChattingWindow(true);

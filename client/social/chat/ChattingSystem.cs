@@ -147,7 +147,7 @@ public sealed partial class ChattingSystem : Component
 
         if (Manager.curTabType != WhisperTab)
         {
-            OnClick_ChangeTab(gameRoomCheck ? RoomTab : AllTab);
+            LeaveTab(gameRoomCheck ? RoomTab : AllTab);
             return;
         }
 
@@ -163,7 +163,18 @@ public sealed partial class ChattingSystem : Component
         tabs[ClanTab].Interactable = check;
         clanActiveObj!.SetActive(check);
         if (!check && Manager.curTabType == ClanTab)
-            OnClick_ChangeTab(FirstTab);
+            LeaveTab(FirstTab);
+    }
+
+    /// <summary>
+    /// Changes the tab without a click. A line that was begun for the clan or the room isn't meant for the new readers.
+    /// </summary>
+    void LeaveTab(int next)
+    {
+        if (Manager.curTabType != AllTab && Manager.curTabType != next)
+            input.Text = "";
+
+        OnClick_ChangeTab(next);
     }
 
     /// <summary>The channel tab, or the room tab in a room.</summary>

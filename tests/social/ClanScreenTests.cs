@@ -183,7 +183,7 @@ public class ClanScreenTests : LobbyFixture
             Requests();
             page.AnswerApplicant("Otto", isAccepted);
             var messages = Requests().Select(request => request.Split(' ').First());
-            Assert.Equal(isAccepted, messages.Contains("KX_CLAN_INFO_REQ"));
+            Assert.Equal(isAccepted, messages.Contains("KX_CLAN_USERLIST_REQ"));
         }
     }
 
@@ -326,11 +326,12 @@ public class ClanScreenTests : LobbyFixture
             (page.clanNotice.Text, page.curLimitGrade, page.clanInfo.clanMemberCnt.Value));
     }
 
-    /// <summary>The only answer is the new list. In a full clan, the applicant is still on it.</summary>
+    /// <summary>The only answers are the new lists. In a full clan, the applicant is still on the first one.</summary>
     [Theory]
-    [InlineData(true, "This clan is full.")]
-    [InlineData(false, "Eve is now a member.")]
-    public void An_accepted_applicant_is_only_a_member_if_there_is_room(bool isFull, string message)
+    [InlineData(true, "Ann", "This clan is full.")]
+    [InlineData(false, "Eve", "Eve is now a member.")]
+    [InlineData(false, "Ann", "This player is already in a clan.")]
+    public void An_accepted_applicant_is_only_a_member_if_the_clan_has_them(bool isFull, string member, string message)
     {
         const ushort none = 0, one = 1;
         Open(GradeInClan.GRADE_ADMIN);
@@ -341,6 +342,7 @@ public class ClanScreenTests : LobbyFixture
         if (isFull)
             SendFromLobby(KX_CLAN_APPLY_MEMBER_LIST_ACK, one, Applicant("Eve"));
 
+        SendFromLobby(KX_CLAN_USERLIST_ACK, one, one, Member(member, GradeInClan.GRADE_REGULAR), one);
         SendFromLobby(KX_CLAN_APPLY_MEMBER_LIST_ACK, none);
         Assert.Equal(message, UIManager.instance.GetOpen<TextUI>()?.text.Value);
     }

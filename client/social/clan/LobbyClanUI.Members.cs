@@ -49,7 +49,7 @@ public sealed partial class LobbyClanUI
     /// <summary>Set by a click on the row of a recommended player. The game doesn't show such rows.</summary>
     [NotStored, Unused] public ushort SelectedUserID;
 
-    /// <summary>The accepted applicant, until the new list shows whether there was room for them.</summary>
+    /// <summary>The accepted applicant, until the new lists show whether they have joined.</summary>
     string acceptedApplicant = "";
 
     /// <summary>Whether the requested grade removes the member.</summary>
@@ -71,6 +71,7 @@ public sealed partial class LobbyClanUI
         SetMemberKDA();
         Clan.clan_member_count = (uint)memberItemList.Items.Count;
         ShowClan();
+        ShowDecision();
     }
 
     public void SetMemberKDA()
@@ -149,18 +150,30 @@ public sealed partial class LobbyClanUI
     {
         var rows = Rows.Show(applyContent, itemObj, applyItemList.Items, (row, item) => row.ApplyMemberInit(item));
         noApplicants.SetActive(rows.Count == 0);
-        if (acceptedApplicant.Length == 0)
+        ShowDecision();
+    }
+
+    /// <summary>
+    /// Tells the master whether the accepted applicant is a member now. A full clan keeps its applicants, and others
+    /// may have joined another clan in the meantime.
+    /// </summary>
+    void ShowDecision()
+    {
+        if (acceptedApplicant.Length == 0 || applyItemList.IsLoading || memberItemList.IsLoading)
             return;
 
-        // A full clan keeps its applicants.
-        const int accepted = 1561, clanIsFull = 1571;
-        var isWaiting = applyItemList.Items.Exists(applicant => applicant.nickname == acceptedApplicant);
-        ShowMessage(UIUtil.GetLanguageText(
-            isWaiting ? clanIsFull : accepted, PlayerText.WithoutTags(acceptedApplicant)));
+        const int accepted = 1561, clanIsFull = 1571, hasClan = 3410;
+        var answer = hasClan;
+        if (memberItemList.Items.Exists(member => member.nickName == acceptedApplicant))
+            answer = accepted;
+        else if (applyItemList.Items.Exists(applicant => applicant.nickname == acceptedApplicant))
+            answer = clanIsFull;
+
+        ShowMessage(UIUtil.GetLanguageText(answer, PlayerText.WithoutTags(acceptedApplicant)));
         acceptedApplicant = "";
     }
 
-    /// <summary>The only answer is the updated list.</summary>
+    /// <summary>The only answers are the updated lists.</summary>
     public void AnswerApplicant(string nickname, bool accept)
     {
         GameNet.TCP?.Send(KX_CLAN_JOIN_ACCEPT_REQ, p =>
@@ -173,8 +186,7 @@ public sealed partial class LobbyClanUI
         if (accept)
         {
             acceptedApplicant = nickname;
-            // The list doesn't contain the new number of members.
-            ClanInfo_REQ();
+            Clan_ClanMember_List_Req();
             return;
         }
 

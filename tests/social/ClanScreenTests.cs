@@ -89,7 +89,7 @@ public class ClanScreenTests : LobbyFixture
         Open(GradeInClan.GRADE_NOCLAN);
         page.OnClick_JoinTap(foundingTab);
         page.OnClick_LimitGradeTap(lowestRank);
-        page.createClanName.Text = "Zion 1";
+        page.createClanName.Text = "Zion 1 ";
         page.OnClick_CreateClan();
         // The player types another name while the server checks the first one.
         page.createClanName.Text = "Admin";

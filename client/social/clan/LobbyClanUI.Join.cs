@@ -198,7 +198,9 @@ public sealed partial class LobbyClanUI
 
     public void OnClick_CreateClan()
     {
-        if (FindFoundingFault(createClanName.Text) is { } fault)
+        // Copied names often end with a space.
+        var name = createClanName.Text.Trim();
+        if (FindFoundingFault(name) is { } fault)
         {
             ShowMessage(fault);
             return;
@@ -207,7 +209,7 @@ public sealed partial class LobbyClanUI
         if (!Screens.WaitFor(RequestKind.ClanMembership))
             return;
 
-        checkedName = createClanName.Text;
+        checkedName = name;
         GameNet.TCP?.Send(KX_CLAN_OVERLAPNAME_REQ, p => p.Write(checkedName));
     }
 

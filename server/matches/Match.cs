@@ -210,6 +210,9 @@ public sealed partial class Match
         room.SendStates();
         SendState(fighter);
         RepeatState(fighter);
+        // Everybody else may have left the team in the meantime. Then nobody in it is alive, and the round is decided.
+        if (SpectatesFirst(fighter))
+            Rules.Check();
     }
 
     /// <summary>

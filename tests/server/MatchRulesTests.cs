@@ -136,6 +136,21 @@ public class MatchRulesTests : ServerFixture
         }
     }
 
+    /// <summary>Otherwise everybody would have to wait until the time is up.</summary>
+    [Fact]
+    public async Task The_next_round_starts_when_only_late_joiners_are_left_in_a_team()
+    {
+        await Begin(EGameModeType.MODETYPE_SNIPER);
+        var late = await Enter("mouse");
+        Assert.Equal(0, await JoinRoom(late, match.Room.Id));
+        await late.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0);
+        // The late joiner is red too, and still loading.
+        await red.Send(KX_EXITGAME_REQ);
+        await blue.Receive(KX_CHANGEORDER_NOTICE);
+        await late.LoadMatch(match.Room.Id);
+        await Pass(10, late.Receive(KX_ROUNDSTART_NOTICE));
+    }
+
     [Fact]
     public async Task A_planted_bomb_survives_the_clock_and_its_host_and_late_joiners_are_told()
     {

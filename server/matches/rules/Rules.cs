@@ -119,7 +119,9 @@ public abstract class Rules(Match match)
     {
     }
 
-    /// <summary>Checks whether a round or the match is decided, after a death or when a player has left.</summary>
+    /// <summary>
+    /// Checks whether a round or the match is decided, after a death or when a player has left or joined late.
+    /// </summary>
     public void Check()
     {
         if (match.HasOpponents())

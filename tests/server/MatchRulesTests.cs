@@ -382,6 +382,34 @@ public class MatchRulesTests : ServerFixture
     }
 
     [Fact]
+    public async Task Bots_play_better_against_the_winner_of_a_solo_match_until_the_next_defeat()
+    {
+        await Begin(EGameModeType.MODETYPE_SINGLE);
+        // Of the two players, the one with the easier bots counts.
+        await OnLoop(() => blue.Account.SoloChallenge = 1);
+        var loser = match.Fighters.First(f => f.Id == blue.Id);
+        var before = match.Rules.SkillOf(loser).Level;
+        await Kill(red, blue);
+        SkipTime(MatchLength);
+        await red.Receive(KX_GAMEEND_ACK);
+        await Report(red, points: 0, sp: 0);
+        await red.ReceiveAll();
+        Assert.True(match.Rules.SkillOf(loser).Level > before);
+        await OnLoop(() => red.Account.UpdateSoloChallenge(loser.Result!));
+        Assert.Equal(before, match.Rules.SkillOf(loser).Level);
+    }
+
+    [Fact]
+    public async Task Leaving_a_solo_match_early_makes_the_next_one_easier()
+    {
+        await Begin(EGameModeType.MODETYPE_SINGLE);
+        await OnLoop(() => red.Account.SoloChallenge = 1);
+        await red.Send(KX_EXITGAME_REQ);
+        await blue.Receive(KX_CHANGEORDER_NOTICE);
+        Assert.True(red.Account.SoloChallenge < 1);
+    }
+
+    [Fact]
     public async Task A_player_removed_from_the_result_screen_is_still_told_about_a_new_rank()
     {
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);

@@ -16,12 +16,23 @@ public sealed partial class Account
     const float MinWeight = 0.05f;
 
     /// <summary>
+    /// How much a win in a solo match raises the challenge, and any other result lowers it. So players win about half of
+    /// their matches, unless even the best bots are too weak for them.
+    /// </summary>
+    const float ChallengeStep = 0.2f;
+
+    /// <summary>
     /// How well a person plays, as a <see cref="Skill.Level"/>. Bots use it to make the teams of a room even.
     /// </summary>
     public float Level { get; set => field = Touch(value); } = NewcomerLevel;
 
     /// <summary>The number of matches from which the level was calculated.</summary>
     public int RatedMatches { get; set => field = Touch(value); }
+
+    /// <summary>
+    /// How good bots are in this player's solo matches: 0 for as good as usual, 1 for as good as they can be.
+    /// </summary>
+    public float SoloChallenge { get; set => field = Touch(value); }
 
     /// <summary>
     /// Updates the level after a team match. Kills and deaths count most in the first matches. In the long run wins
@@ -38,4 +49,19 @@ public sealed partial class Account
         var newLevel = float.Lerp(Level, result.Performance.Level, weight) + step;
         Level = Math.Clamp(newLevel, MinLevel, MaxLevel);
     }
+
+    /// <summary>Updates the challenge after a solo match.</summary>
+    public void UpdateSoloChallenge(MatchResult result)
+    {
+        if (result.Match.Mode != EGameModeType.MODETYPE_SINGLE)
+            return;
+
+        if (result.Outcome == eResultType.Win)
+            SoloChallenge = MathF.Min(1, SoloChallenge + ChallengeStep);
+        else
+            LowerSoloChallenge();
+    }
+
+    /// <summary>Called after a solo match that the player hasn't won, or has left early.</summary>
+    public void LowerSoloChallenge() => SoloChallenge = MathF.Max(0, SoloChallenge - ChallengeStep);
 }

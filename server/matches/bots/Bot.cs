@@ -13,13 +13,15 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
     const float RunSpeed = 5.4f, FightSpeed = 3.4f, CrouchSpeed = 2;
 
     readonly PathWalker walker = new(fighter, arena.Ground!, match.Rules.Obstacles);
-    readonly Skill skill = Skill.Of(fighter.Player.Account);
 
     /// <summary>The seconds since the bot entered the match. All its other times use this clock.</summary>
     float now;
 
     /// <summary>The life to which the bot's current plans belong.</summary>
     Life? life;
+
+    /// <summary>Chosen for each life, because players may join or leave the match.</summary>
+    Skill skill;
 
     /// <summary>The last movement that the clients were told.</summary>
     (Vector3 Position, float Yaw, Vector2 Direction, float Pitch) lastSent;
@@ -122,6 +124,7 @@ public sealed partial class Bot(Match match, Fighter fighter, Arena arena)
     void BeginLife()
     {
         life = fighter.Life;
+        skill = match.Rules.SkillOf(fighter);
         walker.Stop();
         // These objects hold everything that belongs to one life, so nothing remains from the last one.
         senses = new Senses();

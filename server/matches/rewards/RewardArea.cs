@@ -58,6 +58,7 @@ public sealed class RewardArea
         result.GoodHits = Math.Min(goodHits, hits);
         Record(player.Account, result, paid.Points);
         player.Account.UpdateLevel(result);
+        player.Account.UpdateSoloChallenge(result);
         player.Account.UpdateSurvivalHandicap(result);
         // Given separately, so that a player who can't hold more keys still gets the SP.
         server.Transactions.Give(player.Account, Goods.Sp(paid.Sp));

@@ -5,10 +5,37 @@ namespace Ironveil.Server;
 /// <summary>Free-for-all: the first player with enough kills wins.</summary>
 public sealed class FreeForAllRules(Match match) : Rules(match)
 {
+    /// <summary>
+    /// The level of all bots against somebody who always wins. They then react after a quarter of a second, like a very
+    /// good player.
+    /// </summary>
+    const float BestLevel = 1.15f;
+
     protected override void CheckGoal()
     {
         if (Match.Players.Any(f => f.Kills >= Match.Goal))
             Match.Finish();
+    }
+
+    /// <summary>
+    /// There are no teams to make even. Instead, all bots play better against people who win often. Among several, the
+    /// one who wins least counts, so that nobody meets better bots because of a friend.
+    /// </summary>
+    public override Skill SkillOf(Fighter bot)
+    {
+        var challenge = Match.Players
+            .Where(f => !f.Player.IsBot)
+            .Select(f => f.Player.Account.SoloChallenge)
+            .DefaultIfEmpty(0)
+            .Min();
+        return new Skill(float.Lerp(base.SkillOf(bot).Level, BestLevel, challenge));
+    }
+
+    /// <summary>Otherwise, somebody who gives up every difficult match would never get easier ones.</summary>
+    public override void PlayerLeft(Fighter gone)
+    {
+        if (!gone.IsSpectator)
+            gone.Player.Account.LowerSoloChallenge();
     }
 
     public override eResultType OutcomeOf(Fighter fighter)

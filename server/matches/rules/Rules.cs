@@ -89,6 +89,9 @@ public abstract class Rules(Match match)
     /// <summary>The weapon that a bot uses now.</summary>
     public virtual WeaponKind? WeaponOf(Fighter bot) => match.MainWeapon(bot);
 
+    /// <summary>How good a bot is in this match.</summary>
+    public virtual Skill SkillOf(Fighter bot) => Skill.Of(bot.Player.Account);
+
     /// <summary>The place where a bot has to go, or null if it can choose.</summary>
     public virtual BotTask? TaskOf(Fighter bot) => null;
 

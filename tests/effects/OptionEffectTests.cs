@@ -36,7 +36,7 @@ public class OptionEffectTests : PracticeFixture
             new(nameof(Game_Optione.LanguageValue), Thai, () => UIBase.GetLanguageText(Texts.Yes), "OK", "ตกลง"),
             new(nameof(Game_Optione.rejectInvitationValue), On, IsInvited, true, false),
             new(nameof(Game_Optione.CameraSensitivifyValue), 1, TurnByMouse, 38.1, 74.5),
-            new(nameof(Game_Optione.SniperScopeSensitivityValue), 1, TurnInScope, 9, 21),
+            new(nameof(Game_Optione.SniperScopeSensitivityValue), 1, TurnInScope, 8.9, 62.9),
             new(nameof(Game_Optione.AimAssitantValue), On, TurnByAimAssist, 0, 0.6),
             new(nameof(Game_Optione.AimSensitivityValue), 1, TurnByAimAssist, 0.6, 1.1,
                 Needed: nameof(Game_Optione.AimAssitantValue)),

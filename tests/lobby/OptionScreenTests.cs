@@ -156,10 +156,10 @@ public class OptionScreenTests : LobbyFixture
         Assert.Equal((0.5f, 0.1f, 0.9f), (screen.CameraSensitivify.slider.Value, screen.SniperSensitivify.slider.Value,
             screen.AimSensitivityValue.slider.Value));
 
-        // All other options are those of a new player again, who also has a faster scope than after a reset.
+        // All other options are those of a new player again.
         screen.OnClose();
         var others = Stored()[0].Where((_, column) => Stored()[1][column] != ofNewPlayer[column]);
-        Assert.Equal(["ShdowEffect", "SniperSensitivify", "AimSensitivity", "FrameRate"], others);
+        Assert.Equal(["ShdowEffect", "AimSensitivity", "FrameRate"], others);
     }
 
     [Fact]

@@ -14,6 +14,12 @@ public partial class PlayerCamera
     /// <summary>Degrees per unit of mouse movement at a sensitivity of 1.</summary>
     const float MouseSpeed = val * 130 / TunedFrameRate;
 
+    /// <summary>
+    /// The mouse moves scopes faster than their sensitivity says. With the default value, the picture in a scope then
+    /// moves as fast as the normal view.
+    /// </summary>
+    const float ScopeFactor = 3;
+
     /// <summary>Degrees per unit of a finger's movement at a sensitivity of 1.</summary>
     const float FingerSpeed = val * 18 / TunedFrameRate;
 
@@ -67,7 +73,7 @@ public partial class PlayerCamera
     }
 
     /// <summary>Degrees that the view turns per unit of mouse movement.</summary>
-    public float DegreesOfMouse => ScreenSpeed * MouseSpeed * ZoomFactor * AimFactor;
+    public float DegreesOfMouse => ScreenSpeed * MouseSpeed * ZoomFactor * AimFactor * (isZoom ? ScopeFactor : 1);
 
     /// <summary>The view turns more slowly while it is zoomed or the player is aiming.</summary>
     float ZoomFactor => main.FieldOfView / m_defaultFOV;

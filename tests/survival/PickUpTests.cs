@@ -348,6 +348,17 @@ public class PickUpTests : SurvivalFixture
     }
 
     [Fact]
+    public void An_item_takes_effect_when_the_server_tells_everybody_whatever_it_has_answered()
+    {
+        const int otherResult = 1;
+        Press(Key.Q);
+        SendFromMatch(NG_GAME_PROTOCOL_USE_SKILL_ACK, otherResult, OwnId, Code(Shield), 0f);
+        Assert.False(Own.BuffManager.isBuffTime(Shield));
+        Buff(OwnId, Shield);
+        Assert.True(Own.BuffManager.isBuffTime(Shield));
+    }
+
+    [Fact]
     public void A_potion_is_only_used_when_it_helps_and_the_server_counts_it()
     {
         // It doesn't help a healthy player.

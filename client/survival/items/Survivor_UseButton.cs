@@ -89,10 +89,8 @@ public class Survivor_UseButton : Component
     /// <summary>Called when the server has answered.</summary>
     public void Answer(bool isUsed)
     {
-        if (isUsed)
-            request.Answer(this, () => Character.MyPlayer.OrNull()?.DoSurvivor_Item(usedType, slot_Num));
-        else
-            request.Cancel();
+        Action? takeEffect = isUsed ? () => Character.MyPlayer.OrNull()?.DoSurvivor_Item(usedType, slot_Num) : null;
+        request.Answer(this, takeEffect);
     }
 
     /// <summary>

@@ -25,8 +25,11 @@ public sealed class UseRequest(RequestQueue? queue = null)
     }
 
     /// <summary>Called for the answer to the player. Returns whether it counts.</summary>
-    /// <param name="takeEffect">Called if the message to everybody doesn't follow.</param>
-    public bool Answer(Component owner, Action takeEffect)
+    /// <param name="takeEffect">
+    /// Called if the message to everybody doesn't follow; null if the server seems to have refused. Only that message
+    /// is certain, because the meaning of the answer differs between servers.
+    /// </param>
+    public bool Answer(Component owner, Action? takeEffect)
     {
         var wasRequested = IsWaiting;
         if (!request.Answer())
@@ -46,6 +49,6 @@ public sealed class UseRequest(RequestQueue? queue = null)
         return counts;
     }
 
-    /// <summary>Called when the server has refused, or when the item is gone.</summary>
+    /// <summary>Called when the item is gone.</summary>
     public void Cancel() => request.End();
 }

@@ -50,8 +50,8 @@ sealed class MapCell
                 var a = first.Point;
                 var b = solids.Corners[triangles[i + 1]].Point;
                 var c = solids.Corners[triangles[i + 2]].Point;
-                // All triangles of a round solid go into the cell of its anchor, so that it is never drawn half near
-                // and half far. The two versions don't fit together.
+                // All triangles of a round or bevelled solid go into the cell of its anchor, so that it is never drawn
+                // half near and half far. The two versions don't fit together.
                 var middle = first.Anchor ?? (a + b + c) / 3;
                 var longestEdge =
                     MathF.Max(Vector3.Distance(a, b), MathF.Max(Vector3.Distance(b, c), Vector3.Distance(c, a)));

@@ -23,6 +23,9 @@ sealed partial class Solids
         // Leaves part of the side between the two bevels.
         bevel = MathF.Min(bevel, depth * 0.45f);
         var count = outline.Length;
+        if (bevel > 0)
+            anchor = PlacePoint(new Vector3(outline.Aggregate(Vector2.Add) / count, middle));
+
         // The direction in which each side of the outline faces.
         var sides = new Vector2[count];
         for (var i = 0; i < count; i++)

@@ -14,7 +14,7 @@ sealed partial class Solids
     /// <summary>Adds smooth ground, with rock where it is steep. The painted areas on it share its light.</summary>
     public void Ground(Terrain terrain)
     {
-        // An anchor is only for round solids, and the one before may have been round.
+        // Otherwise, the anchor of the solid before would put the whole ground into a single cell.
         anchor = null;
         var charts = new Dictionary<(int, int), LightChart>();
         LightChart ChartAt(int column, int row)

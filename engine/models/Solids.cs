@@ -40,8 +40,8 @@ struct Corner
     public float LinkWeight;
 
     /// <summary>
-    /// Only set for round solids. Their near and far triangles don't fit together, so each solid must be drawn entirely
-    /// near or entirely far: all its triangles go into the <see cref="MapCell"/> of this point.
+    /// Only set for round and bevelled solids. Their near and far triangles don't fit together, so each solid must be
+    /// drawn entirely near or entirely far: all its triangles go into the <see cref="MapCell"/> of this point.
     /// </summary>
     public Vector3? Anchor;
 }

@@ -158,6 +158,17 @@ public class MapTests : EngineFixture
             triangles.Sum(t => Vector3.Dot(t[0], Vector3.Cross(t[1], t[2]))) / 6;
     }
 
+    [Theory]
+    [InlineData("box 0 0 0  20 3 1 .04")]
+    [InlineData("front 1 .04  -10,0 10,0 10,3 -10,3")]
+    [InlineData("rod -10 1 0  10 1 0  .2")]
+    public void Solids_that_look_different_from_near_are_in_a_single_cell(string solid)
+    {
+        var solids = new MapReader(Source(Colors + solid).Find("Test")!, isDrawn: true).Drawn;
+
+        Assert.Single(MapCell.Cut(solids, low: new Vector3(-20), high: new Vector3(20), side: 7, lightTexels: 1));
+    }
+
     /// <summary>Loads the first map, which is also the one for practice.</summary>
     internal static MapFile LoadYard()
     {

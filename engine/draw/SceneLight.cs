@@ -27,6 +27,10 @@ sealed class SceneLight(Daylight day, LightProbes? probes = null, RayTree? block
         return (above * 1.25f + new Vector3(missing), below * 1.25f + new Vector3(missing * 0.5f));
     }
 
+    /// <summary>The distance to the nearest surface that is drawn, at most <paramref name="length"/>.</summary>
+    public float DistanceToSurface(Vector3 from, Vector3 direction, float length) =>
+        blockers?.Cast(from, direction, length, stopsAtFirst: false, out var hit) == true ? hit.Distance : length;
+
     /// <summary>The height of the nearest surface below a point, as it is drawn. Null if there is none nearby.</summary>
     public float? HeightBelow(Vector3 point, float depth)
     {

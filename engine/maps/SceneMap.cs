@@ -25,6 +25,15 @@ public sealed class SceneMap : Component
     /// <summary>A time of day from the map file, such as "Evening". Empty uses the map's default.</summary>
     public string Time = "";
 
+    /// <summary>
+    /// How far a camera can be from a point without losing sight of it. Unlike a ray of <see cref="Physics"/>, this also
+    /// finds what nobody collides with, such as nets and signs. Without a window, it finds nothing.
+    /// </summary>
+    /// <param name="direction">Must have length 1.</param>
+    /// <param name="length">The result if nothing is in the way, in metres.</param>
+    public static float DistanceToSurface(Vector3 from, Vector3 direction, float length) =>
+        SceneRenderer.Light.DistanceToSurface(from, direction, length);
+
     /// <summary>Reads the element Map of a scene template.</summary>
     internal static SceneObject Build(TemplateNode node)
     {

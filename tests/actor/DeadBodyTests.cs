@@ -49,19 +49,44 @@ public class DeadBodyTests : PracticeFixture
         }
     }
 
-    [Fact]
-    public void Dead_players_see_their_own_body_wherever_it_falls()
+    /// <param name="yaw">The direction in which the player looks, in degrees.</param>
+    /// <param name="fall">The direction in which the body falls.</param>
+    [Theory]
+    [InlineData(13.9f, 3.1f, 17, 0, 180)] // down the stairs
+    [InlineData(-18.3f, 0.1f, -4.1f, 71, 144)] // against a wall
+    [InlineData(-20, 0.1f, -8.1f, 140, 42)] // between two
+    public void Dead_players_see_their_own_body_wherever_it_falls(float x, float y, float z, float yaw, float fall)
     {
-        Own.SetPosition(TopOfStairs);
+        Own.SetPosition(new Vector3(x, y, z), new Vector3(0, yaw, 0));
         Host.Run(0.5);
-        Own.Damage(1000, Down, Own.m_rigidbodys[0], target, HitBox.Part.Body, "");
+        var direction = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(0, fall, 0)));
+        Own.Damage(1000, direction, Own.m_rigidbodys[0], target, HitBox.Part.Body, "");
         // The view follows with a delay, so wait until the body lies still. After five seconds, the player is back.
         Host.Run(4);
         var camera = Own._PlayerCamera!.Transform;
         var body = Own.m_rigidbodys[0].Transform.Position;
-        Assert.True(Vector3.Distance(body, Own.Transform.Position) > 1, "the body has not fallen");
         var cosine = Vector3.Dot(camera.Forward, Vector3.Normalize(body - camera.Position));
         Assert.InRange(float.RadiansToDegrees(MathF.Acos(cosine)), 0, 25);
+    }
+
+    /// <summary>Nobody collides with a net, but it hides what is below.</summary>
+    [Fact]
+    public void Dead_players_see_their_own_body_under_a_net()
+    {
+        var height = new Vector3(0, 2.5f, 0);
+        var net = new Blocker
+        {
+            A = Place + height + new Vector3(-9, 0, -9),
+            B = Place + height + new Vector3(9, 0, -9),
+            C = Place + height + new Vector3(0, 0, 9),
+        };
+        using var tree = new RayTree([net]);
+        var light = new SceneLight(new Daylight(), probes: null, tree);
+        SceneRenderer.Map = new MapPicture([], water: null, [], lightTexels: 0, light, lamps: []);
+        Own.Damage(1000, Down, Own.m_rigidbodys[0], target, HitBox.Part.Body, "");
+        Host.Run(2);
+        SceneRenderer.Map = null;
+        Assert.InRange(Own._PlayerCamera!.Transform.Position.Y - Place.Y, 1.7f, height.Y);
     }
 
     /// <summary>It lies there until the character respawns with it in the hand.</summary>

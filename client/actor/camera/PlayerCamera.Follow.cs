@@ -15,6 +15,9 @@ public partial class PlayerCamera
     /// <summary>The distance in metres that the camera keeps from a wall.</summary>
     const float WallGap = 0.1f;
 
+    /// <summary>A height in metres at which there is always room, even for crouched characters.</summary>
+    const float WaistHeight = 1;
+
     /// <summary>
     /// The minimum angle in degrees at which dead players look down at their own body. From a lower angle, it would be
     /// below the picture.
@@ -178,7 +181,7 @@ public partial class PlayerCamera
 
         if (m_target.IsActive)
         {
-            Orbit(m_target.Transform.Position + new Vector3(0, EyeHeight, 0));
+            Orbit(m_target.Transform.Position);
             return;
         }
 
@@ -189,25 +192,47 @@ public partial class PlayerCamera
         m_index = -1;
     }
 
-    void Orbit(Vector3 centre)
+    /// <param name="feet">Where the followed character stands.</param>
+    void Orbit(Vector3 feet)
     {
         var isOwnBody = m_target == Character.MyPlayer;
         if (isOwnBody)
-            centre += FollowBody();
+            feet += FollowBody();
+
+        // A crouched character can be under something low.
+        var centre = KeepOutOfWalls(feet + new Vector3(0, WaistHeight, 0), feet + new Vector3(0, EyeHeight, 0));
+        if (isOwnBody && drownedHeight is { } height)
+            centre.Y = height;
 
         var pitch = isOwnBody ? MathF.Max(xRotation, MinBodyPitch) : xRotation;
-        // The yaw points from the player to the camera, which looks back. A positive pitch puts it above the player.
-        var toCamera = Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-pitch, yRotation, 0)));
-        if (isOwnBody && drownedHeight is { } minHeight)
+        var distance = FreeDistance(centre, pitch);
+        if (isOwnBody && distance < FollowDistance)
         {
-            centre.Y = minHeight;
-            toCamera = Vector3.Normalize(toCamera with { Y = MathF.Max(0, toCamera.Y) });
+            // In front of a wall, the camera rises instead of coming closer. Otherwise the body, which often lies at the
+            // foot of the wall, would be below the picture.
+            var toWall = MathF.Cos(Angles.Radians(pitch)) * distance;
+            pitch = MathF.Min(Angles.Degrees(MathF.Acos(toWall / FollowDistance)), MaxRotate);
+            distance = MathF.Min(toWall / MathF.Cos(Angles.Radians(pitch)), FreeDistance(centre, pitch));
         }
 
-        var isBlocked = Physics.Ray(centre, toCamera, out var wall, FollowDistance, PersonModel.ObjectLayer);
-        var distance = isBlocked ? wall.Distance - WallGap : FollowDistance;
-        Transform.Position = centre + toCamera * distance;
-        Transform.LookAt(centre);
+        Transform.Position = centre + ToCamera(pitch) * distance;
+        Transform.Euler = new Vector3(pitch, yRotation + 180, 0);
+    }
+
+    /// <summary>
+    /// The direction from the followed player to the camera. A positive pitch puts the camera above the player.
+    /// </summary>
+    Vector3 ToCamera(float pitch) =>
+        Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-pitch, yRotation, 0)));
+
+    /// <summary>How far the camera can be from the centre of its orbit.</summary>
+    float FreeDistance(Vector3 centre, float pitch)
+    {
+        var direction = ToCamera(pitch);
+        var isBlocked = Physics.Ray(centre, direction, out var wall, FollowDistance, PersonModel.ObjectLayer);
+        // Nobody collides with nets and signs, but they would hide the player.
+        var distance = SceneMap.DistanceToSurface(centre, direction, isBlocked ? wall.Distance : FollowDistance);
+        return distance < FollowDistance ? MathF.Max(0, distance - WallGap) : FollowDistance;
     }
 
     /// <summary>

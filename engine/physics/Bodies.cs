@@ -1,6 +1,7 @@
 using System.Numerics;
 using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
+using Jitter2.LinearMath;
 
 namespace Ironveil.Engine;
 
@@ -58,6 +59,7 @@ static class Bodies
     {
         Gravity = new Vector3(0, -Physics.Gravity, 0),
         BroadPhaseFilter = new CollisionFilter(),
+        NarrowPhaseFilter = new ContactFilter(),
     };
 
     /// <summary>
@@ -216,6 +218,25 @@ static class Bodies
 
             var isPartOfCharacter = other.Transform.IsBelow(character.Transform);
             return !isPartOfCharacter;
+        }
+    }
+
+    /// <summary>Ignores contacts that keep a limb in a wall. The library's own filter decides about the rest.</summary>
+    sealed class ContactFilter : INarrowPhaseFilter
+    {
+        readonly TriangleEdgeCollisionFilter next = new();
+
+        public bool Filter(RigidBodyShape shapeA, RigidBodyShape shapeB, ref JVector pointA, ref JVector pointB,
+            ref JVector normal, ref float penetration)
+        {
+            // The contact pushes the second shape along the normal, and the first one against it.
+            if (shapeA.RigidBody.Tag is BodyMotion first && first.IsPushedIn(-(Vector3)normal))
+                return false;
+
+            if (shapeB.RigidBody.Tag is BodyMotion second && second.IsPushedIn(normal))
+                return false;
+
+            return next.Filter(shapeA, shapeB, ref pointA, ref pointB, ref normal, ref penetration);
         }
     }
 }

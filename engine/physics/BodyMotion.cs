@@ -8,13 +8,10 @@ namespace Ironveil.Engine;
 /// A body in the physics simulation. The fields of its component have priority: values set by the game between two
 /// steps are applied, and so are moves of the object.
 /// </summary>
-sealed class BodyMotion
+sealed partial class BodyMotion
 {
     /// <summary>In degrees per second. A faster spin only looks wrong.</summary>
     const float MaxSpin = 1000;
-
-    /// <summary>Damping that keeps limbs from swinging like pendulums.</summary>
-    const float LimbDrag = 4;
 
     readonly Body body;
 
@@ -78,6 +75,7 @@ sealed class BodyMotion
 
         offset = Vector3.Transform(centre - knownPosition, Quaternion.Inverse(knownRotation));
         Rigid = Bodies.Simulation.CreateRigidBody();
+        Rigid.Tag = this;
         Rigid.Position = centre;
         Rigid.Orientation = knownRotation;
         foreach (var collider in Colliders.All)
@@ -175,6 +173,9 @@ sealed class BodyMotion
         if (body.Spin.Length() > MaxSpin)
             body.Spin *= MaxSpin / body.Spin.Length();
 
+        if (Anchor is not null && Rigid.IsActive)
+            LeaveWall(Anchor);
+
         if (body.Velocity != knownVelocity)
             Rigid.Velocity = body.Velocity;
 
@@ -195,8 +196,12 @@ sealed class BodyMotion
 
         Rigid.Friction = body.Friction;
         Rigid.Restitution = Math.Clamp(body.Bounce, 0, 1);
-        var spinDrag = HasJoint ? MathF.Max(body.SpinDrag, LimbDrag) : MathF.Max(body.SpinDrag, 0);
-        Rigid.Damping = (Math.Clamp(body.Drag * Clock.StepDelta, 0, 1), Math.Clamp(spinDrag * Clock.StepDelta, 0, 1));
+        var drag = body.Drag;
+        var spinDrag = MathF.Max(body.SpinDrag, 0);
+        if (HasJoint)
+            SlowDown(ref drag, ref spinDrag);
+
+        Rigid.Damping = (Math.Clamp(drag * Clock.StepDelta, 0, 1), Math.Clamp(spinDrag * Clock.StepDelta, 0, 1));
     }
 
     /// <summary>Moves to the object's position with a velocity, so that it pushes what is in the way.</summary>

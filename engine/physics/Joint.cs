@@ -66,6 +66,7 @@ public sealed class Joint : Component
         connected = (motion.Rigid, anchorMotion.Rigid);
         motion.HasJoint = true;
         anchorMotion.HasJoint = true;
+        motion.Anchor = anchorMotion;
         var direction = Direction();
         var restDirection = Vector3.Transform(initialDirection, anchor.Transform.Rotation);
         // A figure that falls while sitting must not be thrown out of that pose.

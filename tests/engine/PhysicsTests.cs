@@ -200,10 +200,17 @@ public class PhysicsTests : EngineFixture
         Assert.True(ball.Transform.Position.Y < -5);
     }
 
-    [Fact]
-    public void A_ragdoll_falls_in_one_piece_and_lies_still()
+    /// <summary>The arm and the leg of a living character can reach through a thin wall.</summary>
+    [Theory]
+    [InlineData(null)]
+    [InlineData(0.1f)]
+    [InlineData(0.18f)]
+    public void A_ragdoll_falls_in_one_piece_and_lies_still(float? wallX)
     {
         Floor();
+        if (wallX is { } x)
+            Make<BoxCollider>("wall", new Vector3(x, 0, 0)).Size = new Vector3(0.05f, 4, 4);
+
         var all = new List<Body>();
 
         // A bone that hangs on another one. Its middle is above or below the joint.

@@ -5,11 +5,11 @@ namespace Ironveil.Tests;
 
 public partial class ArenaTests
 {
+    public static TheoryData<eSceneType> SurvivalScenes =>
+        [.. RoomRules.SurvivalMaps.Select(m => MapScenes.Of((byte)m).Scene)];
+
     [Theory]
-    [InlineData(eSceneType.survivor_desert)]
-    [InlineData(eSceneType.survivor_missile_gas)]
-    [InlineData(eSceneType.survivor_shanghai)]
-    [InlineData(eSceneType.survivor_island)]
+    [MemberData(nameof(SurvivalScenes))]
     public void Survival_maps_are_playable(eSceneType scene)
     {
         Scenes.LoadNow(scene.ToString());

@@ -19,21 +19,9 @@ public partial class ArenaTests : EngineFixture
     /// <summary>The places where players can walk.</summary>
     WalkGrid ground = null!;
 
-    /// <param name="mission">The list of places that the mode's mission needs.</param>
     [Theory]
-    [InlineData(eSceneType.ffa_RepairCenter, "Bomb")]
-    [InlineData(eSceneType.Shanghai, "Escape")]
-    [InlineData(eSceneType.Nervegas, "Plunder")]
-    [InlineData(eSceneType.ffa_Desert, "Bomb")]
-    [InlineData(eSceneType.Desertcamp, "Bomb")]
-    [InlineData(eSceneType.Missle, "Bomb")]
-    [InlineData(eSceneType.ffa_shanghai, "Escape")]
-    [InlineData(eSceneType.venezia, "Escape")]
-    [InlineData(eSceneType.ffa_cargoship, null)]
-    [InlineData(eSceneType.toytower, null)]
-    [InlineData(eSceneType.ffa_warehouse, null)]
-    [InlineData(eSceneType.Snipe_ValleySniper, null)]
-    public void Arenas_are_playable(eSceneType scene, string? mission)
+    [MemberData(nameof(MatchBotTests.Arenas), MemberType = typeof(MatchBotTests))]
+    public void Arenas_are_playable(eSceneType scene)
     {
         Scenes.LoadNow(scene.ToString());
         map = MapFile.OfScene(scene.ToString())!;
@@ -53,7 +41,7 @@ public partial class ArenaTests : EngineFixture
         if (scene != eSceneType.Snipe_ValleySniper)
             CheckLinesOfSight();
 
-        CheckMission(mission);
+        CheckMission(PlacesOf(MapMissions.Of(MatchBotTests.MapOf(scene))));
         CheckCameras();
         CheckReachablePlaces();
         Assert.True(faults.Count == 0, string.Join('\n', faults.Take(25)));
@@ -180,6 +168,15 @@ public partial class ArenaTests : EngineFixture
             .Where(cell => cell.Count() >= minRays);
         ExpectNone(covers.Select(cell => cell.First()), "somebody could shoot unseen over the cover at");
     }
+
+    /// <summary>The list of places that a mission needs.</summary>
+    static string? PlacesOf(eMISSIONMODE mission) => mission switch
+    {
+        eMISSIONMODE.BLASTING => "Bomb",
+        eMISSIONMODE.ESCAPE => "Escape",
+        eMISSIONMODE.PLUNDER => "Plunder",
+        _ => null,
+    };
 
     /// <summary>
     /// Checks that the places of the mission have room, and that the blue team is there a little earlier.

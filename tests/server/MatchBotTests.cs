@@ -19,7 +19,7 @@ public class MatchBotTests(ITestOutputHelper output) : EngineFixture
         .Where(s => !s.ToString().StartsWith("survivor"))];
 
     /// <summary>The map of a scene. If there are several, one that has a mission.</summary>
-    static byte MapOf(eSceneType scene) => (byte)Enum.GetValues<MAP_INDEX>()
+    public static byte MapOf(eSceneType scene) => (byte)Enum.GetValues<MAP_INDEX>()
         .Where(m => MapScenes.Of((byte)m).Scene == scene)
         .MaxBy(m => MapMissions.Of((byte)m));
 

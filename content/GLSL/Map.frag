@@ -8,8 +8,10 @@
 
 in vec4 surface, shine, air, places;
 flat in vec4 grainKind;
+flat in vec2 grainBase;
 in vec3 onShadow;
-uniform sampler2D light, grain, figures;
+uniform sampler2D light, figures;
+uniform sampler2DArray grain;
 uniform vec3 sun;
 out vec4 result;
 
@@ -28,10 +30,10 @@ float sunPastFigures() {
 void main() {
     vec4 baked = texture(light, places.xy);
     vec3 sky = baked.rgb * baked.rgb * 2.5, direct = sun * baked.a;
-    vec3 albedo = surface.rgb * (1. + .76 * dot(texture(grain, places.zw) - .5, grainKind));
+    vec3 albedo = surface.rgb * (grainBase.y + dot(texture(grain, vec3(places.zw, grainBase.x)), grainKind));
 #ifdef FIGURES
     direct *= sunPastFigures();
 #endif
-    vec3 c = albedo * (sky + direct * surface.a) + shine.rgb * sky + shine.a * direct;
+    vec3 c = sky * (albedo + shine.rgb) + direct * (albedo * surface.a + shine.a);
     result = vec4(tone(c * air.a + air.rgb), 1);
 }

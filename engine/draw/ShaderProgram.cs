@@ -55,6 +55,14 @@ sealed unsafe class ShaderProgram
         Rlgl.SetUniform(LocationOf(name), &slot, IntType, 1);
     }
 
+    /// <summary>The same for a texture with several layers.</summary>
+    public void SetLayers(string name, int slot, uint texture)
+    {
+        Rlgl.ActiveTextureSlot(slot);
+        DriverCalls.EnableLayers(texture);
+        Rlgl.SetUniform(LocationOf(name), &slot, IntType, 1);
+    }
+
     int LocationOf(string name)
     {
         if (locations.TryGetValue(name, out var location))

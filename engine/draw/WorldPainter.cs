@@ -110,7 +110,7 @@ sealed class WorldPainter
         AirValues.Set(program, eye, map.Light.Day);
         program.Set("foliageGap", eye.FoliageGap);
         program.SetTexture("light", 0, map.LightTexture);
-        program.SetTexture("grain", 1, grain);
+        program.SetLayers("grain", 1, grain);
     }
 
     public void DrawSky(in Eye eye, Daylight day)

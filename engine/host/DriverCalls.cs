@@ -10,9 +10,20 @@ static unsafe class DriverCalls
     // Constants of OpenGL.
     const uint RendererName = 0x1F01;
     const uint FirstClipPlane = 0x3000;
+    const uint LayeredTexture = 0x8C1A;
+    const uint MagnifyFilter = 0x2800, ShrinkFilter = 0x2801, Linear = 0x2601, LinearInNearestSize = 0x2701;
+    const uint RgbaFormat = 0x1908, Rgba8 = 0x8058, Bytes = 0x1401;
 
     static readonly delegate* unmanaged<uint, uint, void> BindSampler =
         (delegate* unmanaged<uint, uint, void>)Find("glBindSampler");
+    static readonly delegate* unmanaged<int, uint*, void> CreateTextures =
+        (delegate* unmanaged<int, uint*, void>)Find("glGenTextures");
+    static readonly delegate* unmanaged<uint, uint, void> BindTexture =
+        (delegate* unmanaged<uint, uint, void>)Find("glBindTexture");
+    static readonly delegate* unmanaged<uint, uint, uint, void> SetTextureValue =
+        (delegate* unmanaged<uint, uint, uint, void>)Find("glTexParameteri");
+    static readonly delegate* unmanaged<uint, int, uint, int, int, int, int, uint, uint, void*, void> UploadLayers =
+        (delegate* unmanaged<uint, int, uint, int, int, int, int, uint, uint, void*, void>)Find("glTexImage3D");
     static readonly delegate* unmanaged<void> FlushCommands = (delegate* unmanaged<void>)Find("glFlush");
     static readonly delegate* unmanaged<uint, void> Enable = (delegate* unmanaged<uint, void>)Find("glEnable");
     static readonly delegate* unmanaged<uint, void> Disable = (delegate* unmanaged<uint, void>)Find("glDisable");
@@ -40,6 +51,34 @@ static unsafe class DriverCalls
         var change = isOn ? Enable : Disable;
         if (change is not null)
             change(FirstClipPlane);
+    }
+
+    /// <summary>Creates a repeating texture with several layers.</summary>
+    /// <param name="sizes">The pixels of all layers: first in full size, then with half the width, and so on.</param>
+    public static uint LoadLayers(ReadOnlySpan<byte[]> sizes, int side, int layers)
+    {
+        uint texture = 0;
+        if (CreateTextures is null || UploadLayers is null)
+            return texture;
+
+        CreateTextures(1, &texture);
+        EnableLayers(texture);
+        for (var i = 0; i < sizes.Length; i++)
+        {
+            fixed (byte* pixels = sizes[i])
+                UploadLayers(LayeredTexture, i, Rgba8, side >> i, side >> i, layers, 0, RgbaFormat, Bytes, pixels);
+        }
+
+        SetTextureValue(LayeredTexture, MagnifyFilter, Linear);
+        SetTextureValue(LayeredTexture, ShrinkFilter, LinearInNearestSize);
+        return texture;
+    }
+
+    /// <summary>Puts a texture with several layers into the current slot.</summary>
+    public static void EnableLayers(uint texture)
+    {
+        if (BindTexture is not null)
+            BindTexture(LayeredTexture, texture);
     }
 
     /// <summary>

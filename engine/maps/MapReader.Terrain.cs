@@ -63,7 +63,7 @@ sealed partial class MapReader
     void Tint(TextLine line)
     {
         if (Solids.IsDrawn)
-            RequiredTerrain.Tint(SurfaceOf(line.Name(1)).Rgb, FunctionOf(line.Text(2)));
+            RequiredTerrain.Tint(SurfaceOf(line.Name(1)), FunctionOf(line.Text(2)));
     }
 
     /// <summary>Builds the terrain, after all lines that change it.</summary>

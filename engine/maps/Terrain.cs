@@ -22,6 +22,7 @@ sealed class Terrain
 
     readonly float[,] heights;
     readonly Vector3[,] colors;
+    readonly Grain[,] grains;
 
     /// <summary>Corners of level areas, which must not move any more.</summary>
     readonly bool[,] isFixed;
@@ -45,11 +46,13 @@ sealed class Terrain
 
         heights = new float[Columns + 1, Rows + 1];
         colors = new Vector3[Columns + 1, Rows + 1];
+        grains = new Grain[Columns + 1, Rows + 1];
         isFixed = new bool[Columns + 1, Rows + 1];
         foreach (var (column, row) in Corners(low, high))
         {
             heights[column, row] = height(PositionOf(column, row));
             colors[column, row] = surface.Rgb;
+            grains[column, row] = surface.Grain;
         }
     }
 
@@ -80,6 +83,8 @@ sealed class Terrain
     }
 
     public Vector3 ColorOf(int column, int row) => colors[column, row];
+
+    public Grain GrainOf(int column, int row) => grains[column, row];
 
     public (int Column, int Row) CellOf(Vector2 position) =>
         (Math.Clamp((int)((position.X - Low.X) / Step), 0, Columns - 1),
@@ -214,12 +219,14 @@ sealed class Terrain
     }
 
     /// <param name="strength">How strongly a position is coloured, from 0 to 1.</param>
-    public void Tint(Vector3 color, Func<Vector2, float> strength)
+    public void Tint(Surface surface, Func<Vector2, float> strength)
     {
         foreach (var (column, row) in Corners(Low, PositionOf(Columns, Rows)))
         {
             var amount = Math.Clamp(strength(PositionOf(column, row)), 0, 1);
-            colors[column, row] = Vector3.Lerp(colors[column, row], color, amount);
+            colors[column, row] = Vector3.Lerp(colors[column, row], surface.Rgb, amount);
+            if (amount > 0.5f)
+                grains[column, row] = surface.Grain;
         }
     }
 

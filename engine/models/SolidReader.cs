@@ -6,7 +6,7 @@ namespace Ironveil.Engine;
 /// Builds solids from a text file, line by line. Maps and models share these commands. Lengths are in metres unless the
 /// file says <c>unit mm</c>; every number may be a <see cref="Formula"/>.
 /// <code>
-/// color NAME RRGGBB [metal|wood|concrete|soil] [gloss=] [glow=]   defines a material
+/// color NAME RRGGBB [GRAIN] [gloss=] [glow=]                defines a material; for GRAIN see <see cref="Grain"/>
 /// paint NAME [shade=] [gloss=] [glow=]                      the material of the next solids
 /// box X Y Z  WIDTH HEIGHT DEPTH [BEVEL] [no=SIDE,SIDE]      placed by the centre of its bottom; sides that nobody sees
 ///                                                           can be left out
@@ -382,9 +382,11 @@ abstract class SolidReader
     protected virtual Surface ReadSurface(TextLine line)
     {
         var grain = Grain.Plain;
+        // The name of the colour can be the same word as a grain, so only look behind it.
+        var words = line.From(2);
         foreach (var kind in Enum.GetValues<Grain>())
         {
-            if (line.Has(kind.ToString().ToLowerInvariant()))
+            if (words.Has(kind.ToString().ToLowerInvariant()))
                 grain = kind;
         }
 

@@ -120,7 +120,9 @@ sealed partial class Solids
             if (!sharedCorners.TryGetValue((chart, cell), out var corner))
             {
                 var position = terrain.PositionOf(cell.Column, cell.Row);
+                Surface = terrain.Surface with { Grain = terrain.GrainOf(cell.Column, cell.Row) };
                 corner = GroundCorner(terrain, position, lift: 0, terrain.ColorOf(cell.Column, cell.Row), chart);
+                Surface = terrain.Surface;
                 sharedCorners[(chart, cell)] = corner;
             }
 

@@ -171,6 +171,9 @@ sealed partial class Solids
         var brightness = 1 + ((float)random.NextDouble() * 2 - 1) * Variation;
         tint = Vector3.Clamp(Surface.Rgb * brightness, Vector3.Zero, Vector3.One);
         grainShift = new Vector2((float)random.NextDouble() * 9, (float)random.NextDouble() * 9);
+        // All other patterns continue from one part of a wall or of the ground to the next.
+        if (Surface.Grain is not (Grain.Concrete or Grain.Wood or Grain.Metal))
+            grainShift = Vector2.Zero;
     }
 
     int AddCorner(Vector3 point, Vector3 normal, LightChart? chart, Vector2 chartPosition, Vector2 grainPosition)
@@ -197,10 +200,24 @@ sealed partial class Solids
         return Corners.Count - 1;
     }
 
-    int AddCorner(Vector3 point, Vector3 normal, LightChart chart)
+    int AddCorner(Vector3 point, Vector3 normal, LightChart chart) =>
+        AddCorner(point, normal, chart, chart.Project(point), GrainPositionOn(chart, point));
+
+    /// <summary>
+    /// The position before <see cref="grainShift"/> is added. Wood and metal have their grain along the longest edge. All
+    /// other patterns are upright.
+    /// </summary>
+    Vector2 GrainPositionOn(LightChart chart, Vector3 point)
     {
-        var flat = new Vector2(Vector3.Dot(point - chart.Origin, chart.U), Vector3.Dot(point - chart.Origin, chart.V));
-        return AddCorner(point, normal, chart, chart.Project(point), flat);
+        if (Surface.Grain is Grain.Wood or Grain.Metal)
+            return new Vector2(Vector3.Dot(point - chart.Origin, chart.U), Vector3.Dot(point - chart.Origin, chart.V));
+
+        var normal = Vector3.Cross(chart.U, chart.V);
+        if (MathF.Abs(normal.Y) > 0.95f)
+            return new Vector2(point.X, point.Z);
+
+        var along = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, normal));
+        return new Vector2(Vector3.Dot(point, along), Vector3.Dot(point, Vector3.Cross(normal, along)));
     }
 
     /// <summary>Orders the corners so that the triangle faces the given side or, without one, its normals.</summary>

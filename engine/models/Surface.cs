@@ -2,13 +2,19 @@ using System.Numerics;
 
 namespace Ironveil.Engine;
 
-/// <summary>The fine pattern on a surface.</summary>
+/// <summary>
+/// The pattern on the surfaces of a map, in the order of <see cref="SurfacePatterns.All"/>. Plain surfaces have none.
+/// </summary>
 public enum Grain : byte
 {
     Concrete,
     Wood,
     Metal,
     Soil,
+    Plaster,
+    Brick,
+    Blocks,
+    Grass,
     Plain,
 }
 

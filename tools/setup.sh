@@ -126,7 +126,7 @@ require_dotnet() {
     export DOTNET_ROOT
 }
 
-# build PROJECT [OPTION...]: only prints the output if the build fails.
+# build PROJECT [OPTION...]: only prints the output if the build fails, and known vulnerabilities of packages.
 build() {
     # Nobody has changed the code since the owner of this folder built it.
     if [ ! -w . ] && [ -d "$(dirname "$1")/bin/Release" ]; then
@@ -136,6 +136,7 @@ build() {
     local log foreign=""
     log=$(mktemp)
     if one_at_a_time dotnet build "$@" -c Release -v quiet --nologo >"$log" 2>&1; then
+        grep -oE 'warning NU190[1-4]: .*' "$log" | sort -u >&2
         rm -f "$log"
         return 0
     fi

@@ -160,6 +160,19 @@ public class RoomPopupTests : LobbyFixture
     }
 
     [Fact]
+    public void Every_map_is_on_the_list_with_its_name_and_picture()
+    {
+        foreach (var map in Enum.GetValues<MAP_INDEX>())
+        {
+            var option = OpenMaps(MODETYPE_SINGLE, map).mapOption.SingleOrDefault(o => o.mapButton.IsSelected);
+            Assert.True(option is not null, $"{map} is not on the list");
+            Assert.NotEqual("NO NAME", option.nameText.Value);
+            Assert.True(option.picture.Sprite is not null, $"{map} has no picture");
+            UIManager.instance.GetUI<Popup_SelectMapUI>(false)!.OnClose();
+        }
+    }
+
+    [Fact]
     public void The_map_list_opens_at_the_current_map_and_scrolls_by_pages()
     {
         // A map is 360 wide, and four of the sixteen maps are visible.

@@ -29,6 +29,8 @@ public class NicknameTests : GameScreensFixture
     [InlineData("Siriporn", null)]
     [InlineData("Pimpisa", null)]
     [InlineData("Chinky", null)]
+    [InlineData("Nazirah", null)]
+    [InlineData("PhucKhang", null)]
     [InlineData("a", "2017")]
     [InlineData("Abcdefghij123", "2017")]
     [InlineData("two words", "2015")]

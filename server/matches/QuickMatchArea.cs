@@ -59,12 +59,18 @@ public sealed class QuickMatchArea
         player.Send(KX_QUICKJOIN_ACK, p => p.Write((byte)0)); // result: success
         if (HasFreeFriend(player))
             player.Send(KX_ENTIREMSG_NOTICE, p => p.Write($"$${FriendsText}$${TimeForFriends}"));
-        else if (OnlineFriends(player).Any(friend => friend is { Seat: null, Channel: not null }))
+        else if (HasFriendElsewhere(player))
             player.Send(KX_ENTIREMSG_NOTICE, p => p.Write($"$${OtherChannelText}"));
     }
 
     /// <summary>Whether a friend could still join.</summary>
     bool HasFreeFriend(Player player) => FriendsInChannel(player).Any(friend => friend.Seat is null);
+
+    /// <summary>
+    /// Whether a friend in another channel isn't in a match. They may have pressed START as well, and wait in a room.
+    /// </summary>
+    bool HasFriendElsewhere(Player player) => OnlineFriends(player).Any(friend =>
+        friend.Channel is not null && friend.Channel != player.Channel && friend.Seat?.Room.Match is null);
 
     IEnumerable<Player> FriendsInChannel(Player player) =>
         OnlineFriends(player).Where(friend => friend.Channel == player.Channel);

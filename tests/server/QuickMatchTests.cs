@@ -45,13 +45,18 @@ public class QuickMatchTests : ServerFixture
     }
 
     [Fact]
-    public async Task A_player_is_told_why_friends_in_another_channel_do_not_join()
+    public async Task Friends_in_different_channels_are_both_told_why_they_do_not_meet()
     {
         await EnterAsFriends();
         await trinity.Ask(KX_ENTERCHANNEL_REQ, KX_ENTERCHANNEL_ACK, (byte)3);
-        await Search(neo);
-        (await neo.Receive(KX_ENTIREMSG_NOTICE)).Read(out string notice);
-        Assert.Equal("$$4258", notice);
+        await StopTime();
+        // The first one already waits in a room when the second one starts to search.
+        foreach (var player in new[] { neo, trinity })
+        {
+            await Search(player);
+            (await player.Receive(KX_ENTIREMSG_NOTICE)).Read(out string notice);
+            Assert.Equal("$$4258", notice);
+        }
     }
 
     [Fact]

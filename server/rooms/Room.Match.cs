@@ -15,18 +15,8 @@ public sealed partial class Room
 
     public GameRoom_Status Status => Match?.Status ?? GameRoom_Status.WAITROOM_STATUS;
 
-    public bool IsBalanced
-    {
-        get
-        {
-            if (!settings.Mode.HasTeams())
-                return true;
-
-            var red = CountPlayers(eTEAMFLAG.REDTEAM);
-            var blue = CountPlayers(eTEAMFLAG.BLUETEAM);
-            return red > 0 && blue > 0 && Math.Abs(red - blue) <= 1;
-        }
-    }
+    public bool IsBalanced => !settings.Mode.HasTeams()
+        || TeamSizes.Of(seats.Select(s => s.Slot), settings.HasSpectators).IncompleteTeam is null;
 
     /// <summary>The reason why the host can't start a match, or null.</summary>
     public StartFault? CheckStart()

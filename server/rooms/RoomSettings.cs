@@ -42,7 +42,7 @@ public sealed class RoomSettings
         set;
     } = (byte)MAP_INDEX.MAP_REPAIRCENTER;
 
-    public bool IsForSpectators(byte slot) => HasSpectators && slot >= GameModes.FirstSpectatorSlot;
+    public bool IsForSpectators(byte slot) => GameModes.IsForSpectators(slot, HasSpectators);
 
     /// <summary>
     /// uint8 mode, text name, uint8 size, bool auto fire, bool view in the match, bool private, text password, uint8

@@ -96,6 +96,9 @@ public static class GameModes
     public static eTEAMFLAG OtherTeam(this eTEAMFLAG team) =>
         team == eTEAMFLAG.REDTEAM ? eTEAMFLAG.BLUETEAM : eTEAMFLAG.REDTEAM;
 
+    /// <param name="hasSpectators">Whether the room has spectators.</param>
+    public static bool IsForSpectators(byte slot, bool hasSpectators) => hasSpectators && slot >= FirstSpectatorSlot;
+
     /// <summary>The team of a slot, in modes with teams.</summary>
     public static eTEAMFLAG TeamOfSlot(byte pos) => (pos & 1) == 1 ? eTEAMFLAG.BLUETEAM : eTEAMFLAG.REDTEAM;
 }

@@ -273,18 +273,30 @@ public class RoomScreenTests : LobbyFixture
         Assert.Equal(starts, IsWaiting);
     }
 
+    /// <summary>The slots of the host, who is first, and of the others. Spectators have those from 12 on.</summary>
     [Theory]
-    [InlineData(MODETYPE_TEAM, true)]
-    [InlineData(MODETYPE_TEAMSLAYER, false)]
-    public void Spectators_count_for_their_team_only_in_point_modes(EGameModeType mode, bool starts)
+    [InlineData(NoMessage, 0, 1, 12, 14)]
+    [InlineData(NoMessage, 0, 1, 2, 12, 13, 14, 15)]
+    [InlineData(NoMessage, 13, 0, 1, 15)]
+    [InlineData(BlueNeedsPlayer, 0, 13)]
+    [InlineData(BlueNeedsPlayer, 0, 2, 4, 1, 13, 15)]
+    [InlineData(RedNeedsPlayer, 12, 1, 14)]
+    [InlineData(RedNeedsPlayer, 12, 13)]
+    public void Spectators_do_not_count_for_a_team(int reason, params int[] slots)
     {
-        // The slots of spectators start at 12. Both are even and therefore red, so if spectators count, red has three
-        // members and blue only one.
-        Enter(mode, MAP_INDEX.MAP_DESERTCAMP, true, Member(0, Neo, isHost: true), Member(1, Guest6, isReady: true),
-            Member(12, Guest7, isReady: true), Member(14, Guest8, isReady: true));
-        room.GameServer_GameStart_Req();
-        Assert.Equal(starts ? ["KX_GAMESTART_REQ"] : [], Requests());
-        Assert.True(room.ObserverBack.IsShown);
+        foreach (var mode in (EGameModeType[])[MODETYPE_TEAM, MODETYPE_TEAMSLAYER, MODETYPE_EVENT])
+        {
+            var members = slots.Select((slot, i) =>
+                Member((byte)slot, (ushort)(Neo + i), isHost: i == 0, isReady: true));
+            Enter(mode, MAP_INDEX.MAP_DESERTCAMP, hasSpectators: true, members.ToArray());
+            Assert.True(room.ObserverBack.IsShown);
+            room.GameServer_GameStart_Req();
+            AssertMessage(StartTitle, reason);
+            Assert.Equal(reason == NoMessage ? ["KX_GAMESTART_REQ"] : [], Requests());
+            const bool isStarted = false;
+            const byte noMessage = 10;
+            SendFromLobby(KX_GAMESTART_ACK, isStarted, noMessage);
+        }
     }
 
     [Fact]

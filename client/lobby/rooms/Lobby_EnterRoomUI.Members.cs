@@ -75,8 +75,7 @@ public partial class Lobby_EnterRoomUI
 
     string LookOf(byte pos)
     {
-        var isSpectator = Room.observer && pos >= GameModes.FirstSpectatorSlot;
-        if (!HasTeams || isSpectator)
+        if (!HasTeams || GameModes.IsForSpectators(pos, Room.observer))
             return "row";
 
         return GameModes.TeamOfSlot(pos) == eTEAMFLAG.BLUETEAM ? "blueRow" : "redRow";

@@ -198,27 +198,17 @@ public partial class Lobby_EnterRoomUI
         if (members.Any(m => m.id != my_id && m.ready != (byte)StatusType.Ready))
             return false;
 
-        // In modes with points, spectators count for their team too.
         if (HasTeams)
-            CheckTeamSizes(members.Where(m => modeNum.HasPoints() || !Room.IsSpectator(m)));
+            CheckTeamSizes(members);
 
         return teamBalanceCheck;
     }
 
-    /// <summary>A team is too small if it is empty or has two players fewer than the other.</summary>
     void CheckTeamSizes(IEnumerable<KX_GAMEROOM_USERINFO> members)
     {
-        int blue = 0, red = 0;
-        foreach (var member in members)
-        {
-            if (GameModes.TeamOfSlot(member.pos) == eTEAMFLAG.BLUETEAM)
-                blue++;
-            else
-                red++;
-        }
-
-        teamBlueCheck = red >= blue + 2 || (blue == 0 && red > 0);
-        teamBalanceCheck = !teamBlueCheck && red > 0 && blue < red + 2;
+        var incompleteTeam = TeamSizes.Of(members.Select(m => m.pos), Room.observer).IncompleteTeam;
+        teamBalanceCheck = incompleteTeam is null;
+        teamBlueCheck = incompleteTeam == eTEAMFLAG.BLUETEAM;
     }
 
     eTEAMFLAG SmallerTeam => teamBlueCheck ? eTEAMFLAG.BLUETEAM : eTEAMFLAG.REDTEAM;

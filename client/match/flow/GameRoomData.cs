@@ -97,7 +97,7 @@ public class GameRoomData
     public readonly Dictionary<int, int> Survivor_Items = [];
 
     /// <summary>Whether the member takes part without a body.</summary>
-    public bool IsSpectator(in KX_GAMEROOM_USERINFO member) => observer && member.pos >= GameModes.FirstSpectatorSlot;
+    public bool IsSpectator(in KX_GAMEROOM_USERINFO member) => GameModes.IsForSpectators(member.pos, observer);
 
     public bool HasRunningMatch => status is GameRoom_Status.LOADINGROOM_STATUS or GameRoom_Status.GAMINGROOM_STATUS;
 

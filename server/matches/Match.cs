@@ -130,6 +130,8 @@ public sealed partial class Match
         room.SendStates();
         // A bot of the same team may make room for a player now.
         room.SendCount();
+        if (seat.Player.IsBot)
+            Rules.PlayerJoined(seat.Fighter!);
     }
 
     /// <summary>
@@ -210,9 +212,8 @@ public sealed partial class Match
         room.SendStates();
         SendState(fighter);
         RepeatState(fighter);
-        // Everybody else may have left the team in the meantime. Then nobody in it is alive, and the round is decided.
-        if (SpectatesFirst(fighter))
-            Rules.Check();
+        if (fighter.IsLateJoiner)
+            Rules.PlayerJoined(fighter);
     }
 
     /// <summary>

@@ -518,6 +518,61 @@ public class ChannelBotsTests : ServerFixture
         Assert.False(InRoom(room, r => r.Match!.Rules.IsPaused));
     }
 
+    /// <summary>
+    /// Otherwise everybody would wait until the time is up. The other team has only earned the round if it has planted
+    /// the bomb.
+    /// </summary>
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    public async Task The_next_round_starts_when_friends_take_the_places_of_a_whole_team(bool areBothLoading,
+        bool isBombPlanted)
+    {
+        var host = await Enter("neo");
+        var friend = await Enter("smith");
+        var other = await Enter("morpheus");
+        var room = await StartSmallMatch((byte)EGameModeType.MODETYPE_TEAM, host, friend, await Enter("trinity"));
+        await LeaveToBot(friend, host);
+        var score = InRoom(room, r =>
+        {
+            ((RoundRules)r.Match!.Rules).EndRound(eTEAMFLAG.BLUETEAM);
+            return Score(r);
+        });
+        await Pass(10, host.Receive(KX_ROUNDSTART_NOTICE));
+        if (isBombPlanted)
+            await Pass(FillTime, () => InRoom(room, PlantBomb));
+
+        Assert.Equal(0, await JoinRoom(friend, room));
+        await friend.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0);
+        if (!areBothLoading)
+            await friend.LoadMatch(room);
+
+        Assert.Equal(0, await JoinRoom(other, room));
+        if (areBothLoading)
+            await friend.LoadMatch(room);
+
+        await Pass(10, host.Receive(KX_ROUNDSTART_NOTICE));
+        Assert.Equal((score.Red + (isBombPlanted ? 1 : 0), score.Blue), InRoom(room, Score));
+
+        static (int Red, int Blue) Score(Room room)
+        {
+            var rules = (RoundRules)room.Match!.Rules;
+            return (rules.ScoreOf(eTEAMFLAG.REDTEAM), rules.ScoreOf(eTEAMFLAG.BLUETEAM));
+        }
+
+        static bool PlantBomb(Room room)
+        {
+            // The map may still be loading.
+            if (room.Match!.Rules.Objective is not BombObjective bomb)
+                return false;
+
+            var planter = room.Match.Players.First(f => f.Team == eTEAMFLAG.REDTEAM);
+            planter.Position = bomb.Sites[0];
+            return bomb.Plant(planter, site: 0);
+        }
+    }
+
     /// <summary>Also in the smallest rooms, where bots take every slot.</summary>
     [Theory]
     [InlineData(SmallSize)]

@@ -148,6 +148,9 @@ public class MatchRulesTests : ServerFixture
         await red.Send(KX_EXITGAME_REQ);
         await blue.Receive(KX_CHANGEORDER_NOTICE);
         await late.LoadMatch(match.Room.Id);
+        // A player has given up the round. If a bot had made room for somebody, nobody would have won it.
+        (await late.Receive(KX_ENDGAMEROUND_REQ)).Read(out byte winner);
+        Assert.Equal(eTEAMFLAG.BLUETEAM, (eTEAMFLAG)winner);
         await Pass(10, late.Receive(KX_ROUNDSTART_NOTICE));
     }
 

@@ -122,9 +122,12 @@ public abstract class Rules(Match match)
     {
     }
 
-    /// <summary>
-    /// Checks whether a round or the match is decided, after a death or when a player has left or joined late.
-    /// </summary>
+    /// <summary>Called when a late joiner has loaded the map.</summary>
+    public virtual void PlayerJoined(Fighter late)
+    {
+    }
+
+    /// <summary>Checks whether a round or the match is decided, after a death or when a player has left.</summary>
     public void Check()
     {
         if (match.HasOpponents())

@@ -347,15 +347,40 @@ public class PickUpTests : SurvivalFixture
         Assert.True(Own.BuffManager.isBuffTime(Shield));
     }
 
-    [Fact]
-    public void An_item_takes_effect_when_the_server_tells_everybody_whatever_it_has_answered()
+    /// <summary>What the number in the answer means is different on other servers.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3)]
+    public void An_item_takes_effect_once_when_the_server_tells_everybody_whatever_it_has_answered(float delay)
     {
         const int otherResult = 1;
         Press(Key.Q);
         SendFromMatch(NG_GAME_PROTOCOL_USE_SKILL_ACK, otherResult, OwnId, Code(Shield), 0f);
+        Host.Run(delay);
         Assert.False(Own.BuffManager.isBuffTime(Shield));
-        Buff(OwnId, Shield);
+        const float duration = 2;
+        Buff(OwnId, Shield, duration);
         Assert.True(Own.BuffManager.isBuffTime(Shield));
+        Host.Run(duration + 0.1);
+        Buff(OwnId, Shield, duration);
+        Assert.False(Own.BuffManager.isBuffTime(Shield));
+    }
+
+    [Fact]
+    public void Two_equal_items_are_used_in_the_order_in_which_the_player_wanted()
+    {
+        const int answer = 0, firstSlot = 0, secondSlot = 1;
+        Find(OwnId, Code(Shield));
+        Press(Key.F);
+        Press(Key.Q);
+        Assert.Equal([Use(secondSlot)], Datagrams(NG_GAME_PROTOCOL_USE_SKILL_REQ));
+        SendFromMatch(NG_GAME_PROTOCOL_USE_SKILL_ACK, answer, OwnId, Code(Shield), 0f);
+        // A copy of the answer must not count for the other item.
+        SendFromMatch(NG_GAME_PROTOCOL_USE_SKILL_ACK, answer, OwnId, Code(Shield), 0f);
+        Host.Step();
+        Assert.Equal([Use(firstSlot)], Datagrams(NG_GAME_PROTOCOL_USE_SKILL_REQ));
+
+        static string Use(int slot) => Sent(NG_GAME_PROTOCOL_USE_SKILL_REQ, OwnId, slot, 0f, 0f, 0f);
     }
 
     [Fact]

@@ -12,6 +12,7 @@ public sealed class RepeatedRequest
     const float MaxRoundTrip = 1;
 
     Routine? waiting;
+    bool isSent;
 
     /// <summary>The game time of the last answer that counted.</summary>
     double lastAnswer = double.NegativeInfinity;
@@ -35,6 +36,9 @@ public sealed class RepeatedRequest
     /// <summary>Whether the request is open.</summary>
     public bool IsWaiting => waiting is { IsRunning: true };
 
+    /// <summary>Whether the request is open, and no longer waits for its turn.</summary>
+    public bool IsSent => IsWaiting && isSent;
+
     /// <summary>Whether the request was answered or given up. Any further answer is a late one or a copy.</summary>
     public bool IsOver => waiting is { IsRunning: false };
 
@@ -47,7 +51,8 @@ public sealed class RepeatedRequest
     {
         End();
         Queue?.Add(this);
-        var isSentNow = MaySend;
+        isSent = MaySend;
+        var isSentNow = isSent;
         waiting = owner.StartRoutine(Repeat());
         // In practice mode, the answer arrives during this call.
         if (isSentNow)
@@ -58,6 +63,7 @@ public sealed class RepeatedRequest
             if (!isSentNow)
             {
                 yield return Wait.Until(() => MaySend);
+                isSent = true;
                 send();
             }
 
@@ -82,11 +88,12 @@ public sealed class RepeatedRequest
 
     /// <summary>
     /// Called when an answer has arrived. Returns whether it counts. If nothing was ever requested, the server has
-    /// decided something by itself, and that counts too.
+    /// decided something by itself, and that counts too. If the request still waits for its turn, this is an answer to
+    /// an earlier one.
     /// </summary>
     public bool Answer()
     {
-        if (IsOver)
+        if (IsOver || (IsWaiting && !isSent))
             return false;
 
         End();

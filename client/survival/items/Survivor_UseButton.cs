@@ -84,7 +84,7 @@ public class Survivor_UseButton : Component
         Show(SurvivorItemType.Non);
     }
 
-    public bool IsWaitingFor(SurvivorItemType kind) => request.IsWaiting && usedType == kind;
+    public bool IsWaitingFor(SurvivorItemType kind) => request.IsSent && usedType == kind;
 
     /// <summary>Called when the server has answered.</summary>
     public void Answer(bool isUsed)

@@ -12,8 +12,17 @@ public sealed class UseRequest(RequestQueue? queue = null)
     /// <summary>Waits for the message to everybody.</summary>
     readonly RepeatedRequest effect = new();
 
+    /// <summary>
+    /// Whether the server seems to have refused. The message to everybody may still follow, because the meaning of the
+    /// answer differs between servers.
+    /// </summary>
+    bool seemsRefused;
+
     /// <summary>Whether the server hasn't answered yet.</summary>
     public bool IsWaiting => request.IsWaiting;
+
+    /// <summary>The same, but false while the request still waits for others.</summary>
+    public bool IsSent => request.IsSent;
 
     /// <param name="send">Sends the request.</param>
     /// <param name="giveUp">Called if there is no answer, so that the player can try again.</param>
@@ -21,13 +30,13 @@ public sealed class UseRequest(RequestQueue? queue = null)
     {
         const int attempts = 3;
         effect.End();
+        seemsRefused = false;
         request.Send(owner, attempts, send, giveUp);
     }
 
     /// <summary>Called for the answer to the player. Returns whether it counts.</summary>
     /// <param name="takeEffect">
-    /// Called if the message to everybody doesn't follow; null if the server seems to have refused. Only that message
-    /// is certain, because the meaning of the answer differs between servers.
+    /// Called if the message to everybody doesn't follow; null if the server seems to have refused.
     /// </param>
     public bool Answer(Component owner, Action? takeEffect)
     {
@@ -35,7 +44,8 @@ public sealed class UseRequest(RequestQueue? queue = null)
         if (!request.Answer())
             return false;
 
-        if (wasRequested)
+        seemsRefused = wasRequested && takeEffect is null;
+        if (wasRequested && takeEffect is not null)
             effect.Send(owner, attempts: 1, send: static () => { }, takeEffect);
 
         return true;
@@ -44,8 +54,9 @@ public sealed class UseRequest(RequestQueue? queue = null)
     /// <summary>Called for the message to everybody. Returns whether it counts.</summary>
     public bool End()
     {
-        var counts = request.Answer() || effect.IsWaiting;
+        var counts = request.Answer() || effect.IsWaiting || seemsRefused;
         effect.End();
+        seemsRefused = false;
         return counts;
     }
 

@@ -55,6 +55,17 @@ public class TeamMatchTests() : ServerMatchFixture(EGameModeType.MODETYPE_TEAM)
     }
 
     [Fact]
+    public void A_round_without_a_winner_changes_no_score()
+    {
+        Start();
+        SendFromLobby(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.INDIVIDUAL);
+        SendFromLobby(KX_ROUNDSTART_NOTICE);
+        Assert.All(Match.TeamPlayInfo!.Values, wins => Assert.Equal(0, wins));
+        Assert.Equal((0, 0), (Own.PlayData.RoundWin, Own.PlayData.RoundLose));
+        Assert.True(InGameSend.ReadyToSend);
+    }
+
+    [Fact]
     public void The_server_s_number_of_kills_counts_unless_the_victim_was_a_team_mate()
     {
         Start();

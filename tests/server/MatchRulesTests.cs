@@ -403,13 +403,31 @@ public class MatchRulesTests : ServerFixture
     }
 
     [Fact]
-    public async Task Leaving_a_solo_match_early_makes_the_next_one_easier()
+    public async Task A_win_with_a_weaker_friend_does_not_make_the_next_solo_match_harder()
+    {
+        await Begin(EGameModeType.MODETYPE_SINGLE);
+        const float challenge = 0.6f;
+        await OnLoop(() => red.Account.SoloChallenge = challenge);
+        await Kill(red, blue);
+        SkipTime(MatchLength);
+        await red.Receive(KX_GAMEEND_ACK);
+        await Report(red, points: 0, sp: 0);
+        await red.ReceiveAll();
+        Assert.Equal(1, red.Account.Character!.Wins);
+        Assert.Equal(challenge, red.Account.SoloChallenge);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Leaving_a_solo_match_early_only_makes_the_next_one_easier_for_those_who_were_behind(bool isBehind)
     {
         await Begin(EGameModeType.MODETYPE_SINGLE);
         await OnLoop(() => red.Account.SoloChallenge = 1);
+        await (isBehind ? Kill(blue, red) : Kill(red, blue));
         await red.Send(KX_EXITGAME_REQ);
         await blue.Receive(KX_CHANGEORDER_NOTICE);
-        Assert.True(red.Account.SoloChallenge < 1);
+        Assert.Equal(isBehind, red.Account.SoloChallenge < 1);
     }
 
     [Fact]

@@ -19,6 +19,14 @@ static class WinsBench
     public static void Teams(string name, string style) =>
         Run(name, style, EGameModeType.MODETYPE_TEAMSLAYER, TeamMaps, maxDeviation: 10);
 
+    /// <summary>
+    /// Only counts the second half of each player's matches. Bots get better with each win, so the first matches are
+    /// easy for good players.
+    /// </summary>
+    /// <inheritdoc cref="Teams"/>
+    public static void Solo(string name, string style) =>
+        Run(name, style, EGameModeType.MODETYPE_SINGLE, TeamMaps, maxDeviation: 25, settlingMatches: 10);
+
     /// <inheritdoc cref="Teams"/>
     public static void Survival(string name, string style) =>
         Run(name, style, EGameModeType.MODETYPE_SURVIVOR, RoomRules.SurvivalMaps, maxDeviation: 15);
@@ -26,7 +34,9 @@ static class WinsBench
     /// <param name="maxDeviation">
     /// At least three times the standard error, so that chance alone doesn't exceed it. Chance decides more in survival.
     /// </param>
-    static void Run(string name, string style, EGameModeType mode, MAP_INDEX[] maps, double maxDeviation)
+    /// <param name="settlingMatches">The number of matches of each player that don't count.</param>
+    static void Run(
+        string name, string style, EGameModeType mode, MAP_INDEX[] maps, double maxDeviation, int settlingMatches = 0)
     {
         const int players = 4, matches = 20;
         const double fairShare = 50;
@@ -34,7 +44,7 @@ static class WinsBench
         var processes = Enumerable.Range(0, players)
             .Select(_ => SimulatedMatches.Begin(style, mode, mapOfEachMatch))
             .ToList();
-        var outcomes = processes.SelectMany(SimulatedMatches.End).ToList();
+        var outcomes = processes.SelectMany(p => SimulatedMatches.End(p).Skip(settlingMatches)).ToList();
         var wins = 100.0 * outcomes.Count(o => o.IsWin) / outcomes.Count;
         Print($"{name}.wins", wins, "%");
         Print($"{name}.wins.off", Math.Abs(wins - fairShare), "%", maxDeviation);

@@ -50,18 +50,21 @@ public sealed partial class Account
         Level = Math.Clamp(newLevel, MinLevel, MaxLevel);
     }
 
-    /// <summary>Updates the challenge after a solo match.</summary>
+    /// <summary>
+    /// Updates the challenge after a solo match. A win only shows that the player can beat bots as good as those of
+    /// that match. They may have been worse than usual for this player, because of a friend.
+    /// </summary>
     public void UpdateSoloChallenge(MatchResult result)
     {
         if (result.Match.Mode != EGameModeType.MODETYPE_SINGLE)
             return;
 
         if (result.Outcome == eResultType.Win)
-            SoloChallenge = MathF.Min(1, SoloChallenge + ChallengeStep);
+            SoloChallenge = Math.Clamp(result.Challenge + ChallengeStep, SoloChallenge, 1);
         else
             LowerSoloChallenge();
     }
 
-    /// <summary>Called after a solo match that the player hasn't won, or has left early.</summary>
+    /// <summary>Called after a solo match that the player hasn't won, or has given up.</summary>
     public void LowerSoloChallenge() => SoloChallenge = MathF.Max(0, SoloChallenge - ChallengeStep);
 }

@@ -25,6 +25,9 @@ public sealed class MatchResult(Fighter fighter)
     /// <summary>The supply keys that the player has won.</summary>
     public int Keys { get; } = fighter.Match.Rules.KeysOf(fighter);
 
+    /// <inheritdoc cref="Rules.Challenge"/>
+    public float Challenge { get; } = fighter.Match.Rules.Challenge;
+
     /// <summary>How well the player fought in this match.</summary>
     public Skill Performance { get; } = Skill.FromMatch(fighter);
 

@@ -21,20 +21,22 @@ public sealed class FreeForAllRules(Match match) : Rules(match)
     /// There are no teams to make even. Instead, all bots play better against people who win often. Among several, the
     /// one who wins least counts, so that nobody meets better bots because of a friend.
     /// </summary>
-    public override Skill SkillOf(Fighter bot)
-    {
-        var challenge = Match.Players
-            .Where(f => !f.Player.IsBot)
-            .Select(f => f.Player.Account.SoloChallenge)
-            .DefaultIfEmpty(0)
-            .Min();
-        return new Skill(float.Lerp(base.SkillOf(bot).Level, BestLevel, challenge));
-    }
+    public override float Challenge => Match.Players
+        .Where(f => !f.Player.IsBot)
+        .Select(f => f.Player.Account.SoloChallenge)
+        .DefaultIfEmpty(0)
+        .Min();
 
-    /// <summary>Otherwise, somebody who gives up every difficult match would never get easier ones.</summary>
+    public override Skill SkillOf(Fighter bot) =>
+        new(float.Lerp(base.SkillOf(bot).Level, BestLevel, Challenge));
+
+    /// <summary>
+    /// Leaving while somebody else leads counts as a defeat. Otherwise, somebody who gives up every difficult match
+    /// would never get easier ones.
+    /// </summary>
     public override void PlayerLeft(Fighter gone)
     {
-        if (!gone.IsSpectator)
+        if (gone is { IsSpectator: false, Player.IsBot: false } && RankOf(gone) > 1)
             gone.Player.Account.LowerSoloChallenge();
     }
 

@@ -89,6 +89,9 @@ public abstract class Rules(Match match)
     /// <summary>The weapon that a bot uses now.</summary>
     public virtual WeaponKind? WeaponOf(Fighter bot) => match.MainWeapon(bot);
 
+    /// <summary>How much better than usual the bots of this match are, see <see cref="Account.SoloChallenge"/>.</summary>
+    public virtual float Challenge => 0;
+
     /// <summary>How good a bot is in this match.</summary>
     public virtual Skill SkillOf(Fighter bot) => Skill.Of(bot.Player.Account);
 

@@ -209,6 +209,23 @@ public class GunTests() :
     }
 
     [Fact]
+    public void A_sensitivity_changed_while_the_scope_is_open_applies_as_soon_as_the_match_continues()
+    {
+        Take(Inventory.TypeValue.C);
+        var rifle = Held<Sniper>();
+        rifle.Zoom(true);
+        var options = Own.m_InGameUI!.optionUI;
+        options.OnClick_OpenPopUp();
+        options.OnClick_Options();
+        options.CameraSensitivity.Setslider(1);
+        options.SnipertSensitivity.Setslider(0);
+        options.SetModuleOnOff(false);
+        Assert.Equal((false, 43), (View.isZoom, View.ScreenSpeed));
+        rifle.Zoom(true);
+        Assert.Equal(43 * 0.1f / 4, View.ScreenSpeed, 0.001f);
+    }
+
+    [Fact]
     public void Remote_players_shots_are_seen_and_heard_unless_they_are_far_behind()
     {
         const int model = 1003, rifle = 110;

@@ -62,6 +62,10 @@ public partial class OptionUI : Component
     /// <summary>Opens or closes the panel. While it is open, the view is locked and the pointer is free.</summary>
     public void SetModuleOnOff(bool isOpen)
     {
+        // The match continues without the scope, because a changed sensitivity only applies to the next one.
+        if (!isOpen && LocalPlayer?.Inven?.CurrentWeapon.OrNull() is Sniper { IsZoom: true } rifle)
+            rifle.Zoom(false);
+
         if (LocalPlayer?._PlayerCamera.OrNull() is { } camera)
             camera.BlockRotate = isOpen;
 
@@ -83,10 +87,6 @@ public partial class OptionUI : Component
 
     public void OnClick_ClosePopUp()
     {
-        // The match continues without the scope.
-        if (LocalPlayer?.Inven?.CurrentWeapon.OrNull() is Sniper rifle)
-            rifle.Zoom(false);
-
         exitPopup.SetActive(false);
         SetModuleOnOff(false);
     }

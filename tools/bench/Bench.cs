@@ -53,14 +53,17 @@ static class Bench
         ["newcomer"] = () =>
         {
             WinsBench.Teams("newcomer", "fight");
-            WinsBench.Solo("solo.newcomer", "fight");
             SurvivorsBench.Run();
         },
         ["goodPlayer"] = () =>
         {
             WinsBench.Teams("goodPlayer", "fight well");
-            WinsBench.Solo("solo.goodPlayer", "fight well");
             WinsBench.Survival("survival.goodPlayer", "fight well");
+        },
+        ["solo"] = () =>
+        {
+            WinsBench.Solo("solo.newcomer", "fight");
+            WinsBench.Solo("solo.goodPlayer", "fight well");
         },
         ["save"] = SaveBench.Run,
         ["damage"] = DamageBench.Run,

@@ -21,11 +21,11 @@ static class WinsBench
 
     /// <summary>
     /// Only counts the second half of each player's matches. Bots get better with each win, so the first matches are
-    /// easy for good players.
+    /// easy for good players. These win more than half even against the best bots, which react no faster than people.
     /// </summary>
     /// <inheritdoc cref="Teams"/>
     public static void Solo(string name, string style) =>
-        Run(name, style, EGameModeType.MODETYPE_SINGLE, TeamMaps, maxDeviation: 25, settlingMatches: 10);
+        Run(name, style, EGameModeType.MODETYPE_SINGLE, TeamMaps, maxDeviation: 42, settlingMatches: 10);
 
     /// <inheritdoc cref="Teams"/>
     public static void Survival(string name, string style) =>

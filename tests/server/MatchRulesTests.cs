@@ -400,6 +400,9 @@ public class MatchRulesTests : ServerFixture
         Assert.True(match.Rules.SkillOf(loser).Level > before);
         await OnLoop(() => red.Account.UpdateSoloChallenge(loser.Result!));
         Assert.Equal(before, match.Rules.SkillOf(loser).Level);
+        // Somebody who loses more often than that gets weaker bots than usual.
+        await OnLoop(() => red.Account.UpdateSoloChallenge(loser.Result!));
+        Assert.True(match.Rules.SkillOf(loser).Level < before);
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public sealed partial class Account
 
     /// <summary>
     /// How much a win in a solo match raises the challenge, and any other result lowers it. So players win about half of
-    /// their matches, unless even the best bots are too weak for them.
+    /// their matches, unless even the best bots are too weak for them, or the weakest too good.
     /// </summary>
     const float ChallengeStep = 0.2f;
 
@@ -30,7 +30,8 @@ public sealed partial class Account
     public int RatedMatches { get; set => field = Touch(value); }
 
     /// <summary>
-    /// How good bots are in this player's solo matches: 0 for as good as usual, 1 for as good as they can be.
+    /// How good bots are in this player's solo matches: 0 for as good as usual, 1 for as good as they can be, and -1 for
+    /// as weak as they can be.
     /// </summary>
     public float SoloChallenge { get; set => field = Touch(value); }
 
@@ -66,5 +67,5 @@ public sealed partial class Account
     }
 
     /// <summary>Called after a solo match that the player hasn't won, or has given up.</summary>
-    public void LowerSoloChallenge() => SoloChallenge = MathF.Max(0, SoloChallenge - ChallengeStep);
+    public void LowerSoloChallenge() => SoloChallenge = MathF.Max(-1, SoloChallenge - ChallengeStep);
 }

@@ -2,9 +2,11 @@ namespace Ironveil.Server;
 
 /// <summary>
 /// How good a player is. A bot's skill depends on its rank and number, so it is the same in every match. Only solo
-/// matches raise it, see <see cref="FreeForAllRules.SkillOf"/>.
+/// matches change it, see <see cref="FreeForAllRules.SkillOf"/>.
 /// </summary>
-/// <param name="Level">0 for the weakest bot, 1 for the strongest. Players can be below or above that.</param>
+/// <param name="Level">
+/// 0 for the weakest bot, 1 for the strongest. Players can be below or above that, and also bots in solo matches.
+/// </param>
 public readonly record struct Skill(float Level)
 {
     const float BestRank = 44;

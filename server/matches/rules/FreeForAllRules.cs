@@ -11,6 +11,9 @@ public sealed class FreeForAllRules(Match match) : Rules(match)
     /// </summary>
     const float BestLevel = 1.15f;
 
+    /// <summary>The level of all bots against somebody who always loses, as at a first computer game.</summary>
+    const float WorstLevel = -0.2f;
+
     protected override void CheckGoal()
     {
         if (Match.Players.Any(f => f.Kills >= Match.Goal))
@@ -27,8 +30,11 @@ public sealed class FreeForAllRules(Match match) : Rules(match)
         .DefaultIfEmpty(0)
         .Min();
 
-    public override Skill SkillOf(Fighter bot) =>
-        new(float.Lerp(base.SkillOf(bot).Level, BestLevel, Challenge));
+    public override Skill SkillOf(Fighter bot)
+    {
+        var extreme = Challenge > 0 ? BestLevel : WorstLevel;
+        return new Skill(float.Lerp(base.SkillOf(bot).Level, extreme, MathF.Abs(Challenge)));
+    }
 
     /// <summary>
     /// Leaving while somebody else leads counts as a defeat. Otherwise, somebody who gives up every difficult match

@@ -5,10 +5,19 @@ namespace Ironveil.Engine;
 /// <summary>A piece of a map, a few metres wide, in a near and a far version.</summary>
 sealed class MapCell
 {
+    /// <summary>Cells within this distance in metres show bevels and small parts.</summary>
+    const float NearDistance = 8;
+
     /// <summary>Triangles whose edges are all shorter than this, in metres, are specks.</summary>
     const float SpeckSize = 0.7f;
 
     readonly List<DrawMesh> near = [], far = [];
+
+    /// <summary>
+    /// The other cell at the same place: the one with the specks, or the one without. A solid can have triangles in
+    /// both, and they must change together.
+    /// </summary>
+    MapCell? other;
 
     public Vector3 Low { get; private set; } = new(float.MaxValue);
 
@@ -23,9 +32,21 @@ sealed class MapCell
     /// <summary>Whether it contains only triangles that are too small to be seen from a distance.</summary>
     public bool IsSpecks { get; private init; }
 
-    public IReadOnlyList<DrawMesh> Near => near;
+    public float DistanceTo(Vector3 point) => Vector3.Distance(point, Vector3.Clamp(point, Low, High));
 
-    public IReadOnlyList<DrawMesh> Far => far;
+    /// <summary>The triangles to draw for an eye at that point.</summary>
+    public IReadOnlyList<DrawMesh> MeshesFor(Vector3 eye)
+    {
+        var isNear = DistanceTo(eye) < NearDistance || other?.DistanceTo(eye) < NearDistance;
+        return isNear ? near : far;
+    }
+
+    /// <summary>Uploads all triangles to the graphics card, so that no later frame has to wait for them.</summary>
+    public void Prepare()
+    {
+        foreach (var mesh in near.Concat(far))
+            mesh.Prepare();
+    }
 
     /// <summary>Sorts the triangles of a map into cells. The light charts must already be packed.</summary>
     /// <param name="low">
@@ -39,6 +60,9 @@ sealed class MapCell
         var cells = new Dictionary<Key, MapCell>();
         Sort(solids.Near, isNear: true);
         Sort(solids.Far, isNear: false);
+        foreach (var (key, cell) in cells)
+            cell.other = cells.GetValueOrDefault(key with { IsSpecks = !key.IsSpecks });
+
         return cells.Values.ToArray();
 
         void Sort(List<int> triangles, bool isNear)
@@ -50,8 +74,8 @@ sealed class MapCell
                 var a = first.Point;
                 var b = solids.Corners[triangles[i + 1]].Point;
                 var c = solids.Corners[triangles[i + 2]].Point;
-                // All triangles of a round or bevelled solid go into the cell of its anchor, so that it is never drawn
-                // half near and half far. The two versions don't fit together.
+                // A solid that looks different from far away has an anchor. All its triangles go into the cell of that
+                // point, so that it is never drawn half near and half far.
                 var middle = first.Anchor ?? (a + b + c) / 3;
                 var longestEdge =
                     MathF.Max(Vector3.Distance(a, b), MathF.Max(Vector3.Distance(b, c), Vector3.Distance(c, a)));

@@ -93,8 +93,8 @@ static class SceneRenderer
     static void WarmUp(MapPicture map)
     {
         painters ??= new Painters();
-        foreach (var mesh in map.Cells.SelectMany(c => c.Near.Concat(c.Far)))
-            mesh.Prepare();
+        foreach (var cell in map.Cells)
+            cell.Prepare();
 
         var speck = new DrawMesh([new MeshCorner(), new MeshCorner(), new MeshCorner()], [0, 1, 2]);
         DrawnModel Sample() => new() { Near = speck, Far = speck, Shadow = speck };

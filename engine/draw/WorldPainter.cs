@@ -6,9 +6,6 @@ namespace Ironveil.Engine;
 /// <summary>Draws the static part of the scene: the map, the sky and the water.</summary>
 sealed class WorldPainter
 {
-    /// <summary>Cells within this distance in metres show bevels and small parts.</summary>
-    const float NearDistance = 8;
-
     /// <summary>
     /// Tiny details beyond this distance in metres are left out. A scope shows them from farther away.
     /// </summary>
@@ -62,7 +59,7 @@ sealed class WorldPainter
         visible.Clear();
         foreach (var cell in map.Cells)
         {
-            var distance = Vector3.Distance(eye.Position, Vector3.Clamp(eye.Position, cell.Low, cell.High));
+            var distance = cell.DistanceTo(eye.Position);
             var isTooSmall = cell.IsSpecks && distance * eye.Width >= MaxSpeckDistance;
             if (map.Shows(cell) && !isTooSmall && eye.Sees(cell.Low, cell.High))
                 visible.Add((distance, cell));
@@ -76,7 +73,7 @@ sealed class WorldPainter
         ShaderProgram? current = null;
         // The shader clips the foliage near the camera.
         DriverCalls.SetClipping(eye.FoliageGap > 0);
-        foreach (var (distance, cell) in visible)
+        foreach (var (_, cell) in visible)
         {
             var program = shadows?.Touches(cell.Low, cell.High) == true ? shaded : sunlit;
             if (program != current)
@@ -85,7 +82,7 @@ sealed class WorldPainter
                 current = program;
             }
 
-            foreach (var mesh in distance < NearDistance ? cell.Near : cell.Far)
+            foreach (var mesh in cell.MeshesFor(eye.Position))
             {
                 mesh.Draw();
                 triangles += mesh.TriangleCount;

@@ -43,6 +43,9 @@ abstract class SolidReader
     readonly Dictionary<string, (TextLine Head, TextLine[] Inside)> shapes = [];
     readonly FormulaScope scope = new();
 
+    /// <summary>The origin of the shape that is being built, if any.</summary>
+    Vector3? shapeOrigin;
+
     protected SolidReader(AssetFile file, Solids solids)
     {
         File = file;
@@ -156,11 +159,15 @@ abstract class SolidReader
             case "detail" or "rough":
                 var inNear = Solids.InNear;
                 var inFar = Solids.InFar;
+                var sharedAnchor = Solids.SharedAnchor;
                 Solids.InNear &= line.Word == "detail";
                 Solids.InFar &= line.Word == "rough";
+                // The near and the far parts of a shape must appear and disappear together.
+                Solids.SharedAnchor ??= shapeOrigin;
                 Build(inside);
                 Solids.InNear = inNear;
                 Solids.InFar = inFar;
+                Solids.SharedAnchor = sharedAnchor;
                 break;
         }
     }
@@ -260,8 +267,11 @@ abstract class SolidReader
         if (Surfaces.ContainsKey(paint))
             Paint(paint);
 
+        var outerOrigin = shapeOrigin;
         Solids.Push(placement);
+        shapeOrigin = Solids.Placement.Translation;
         Build(inside);
+        shapeOrigin = outerOrigin;
         Solids.Pop();
         Solids.State = state;
         scope.Restore(mark);

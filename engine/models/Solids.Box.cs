@@ -33,7 +33,7 @@ sealed partial class Solids
         bevel = MathF.Min(bevel, MathF.Min(size.X, MathF.Min(size.Y, size.Z)) * 0.45f);
         var box = new BoxShape(bottom + new Vector3(0, size.Y / 2, 0), size / 2, bevel, without);
         if (bevel > 0)
-            anchor = PlacePoint(box.Middle);
+            anchor ??= PlacePoint(box.Middle);
 
         var charts = new LightChart?[6];
         for (var axis = 0; axis < 3; axis++)

@@ -24,7 +24,7 @@ sealed partial class Solids
         bevel = MathF.Min(bevel, depth * 0.45f);
         var count = outline.Length;
         if (bevel > 0)
-            anchor = PlacePoint(new Vector3(outline.Aggregate(Vector2.Add) / count, middle));
+            anchor ??= PlacePoint(new Vector3(outline.Aggregate(Vector2.Add) / count, middle));
 
         // The direction in which each side of the outline faces.
         var sides = new Vector2[count];

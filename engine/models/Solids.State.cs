@@ -65,6 +65,7 @@ sealed partial class Solids
     public void Sheet(Vector3 bottom, float width, float height, float pitch, float depth)
     {
         BeginSolid();
+        anchor ??= PlacePoint(bottom);
         var ribs = Math.Max(1, (int)MathF.Round(width / pitch));
         var step = width / ribs;
         var left = bottom - new Vector3(width / 2, 0, 0);

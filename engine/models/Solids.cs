@@ -40,8 +40,9 @@ struct Corner
     public float LinkWeight;
 
     /// <summary>
-    /// Only set for round and bevelled solids. Their near and far triangles don't fit together, so each solid must be
-    /// drawn entirely near or entirely far: all its triangles go into the <see cref="MapCell"/> of this point.
+    /// Set for all solids that look different from far away. Their near and far triangles don't fit together, so each
+    /// solid must be drawn entirely near or entirely far: all its triangles go into the <see cref="MapCell"/> of this
+    /// point.
     /// </summary>
     public Vector3? Anchor;
 }
@@ -118,6 +119,12 @@ sealed partial class Solids
     /// <summary>Whether the next solids are part of the near and the far version.</summary>
     public bool InNear = true, InFar = true;
 
+    /// <summary>
+    /// If set, the next solids share this <see cref="Corner.Anchor"/>, because some of them replace others from far
+    /// away.
+    /// </summary>
+    public Vector3? SharedAnchor;
+
     /// <summary>Smaller bevels are left out, in metres.</summary>
     public float MinBevel;
 
@@ -167,7 +174,7 @@ sealed partial class Solids
 
     void BeginSolid(bool isRound = false)
     {
-        anchor = isRound ? Placement.Translation : null;
+        anchor = SharedAnchor ?? (isRound ? Placement.Translation : null);
         var brightness = 1 + ((float)random.NextDouble() * 2 - 1) * Variation;
         tint = Vector3.Clamp(Surface.Rgb * brightness, Vector3.Zero, Vector3.One);
         grainShift = new Vector2((float)random.NextDouble() * 9, (float)random.NextDouble() * 9);

@@ -162,11 +162,39 @@ public class MapTests : EngineFixture
     [InlineData("box 0 0 0  20 3 1 .04")]
     [InlineData("front 1 .04  -10,0 10,0 10,3 -10,3")]
     [InlineData("rod -10 1 0  10 1 0  .2")]
+    [InlineData("sheet 0 0 0  20 3  .4 .05")]
+    [InlineData("""
+        shape crate
+          rough
+            box 0 0 0  20 1 1 0
+          end
+          detail
+            box -9 0 0  2 1 1 0
+            box 9 0 0  2 1 1 0
+          end
+        end
+        crate 0 0 0
+        """)]
     public void Solids_that_look_different_from_near_are_in_a_single_cell(string solid)
     {
         var solids = new MapReader(Source(Colors + solid).Find("Test")!, isDrawn: true).Drawn;
 
         Assert.Single(MapCell.Cut(solids, low: new Vector3(-20), high: new Vector3(20), side: 7, lightTexels: 1));
+    }
+
+    [Fact]
+    public void Specks_look_near_together_with_the_solid_that_they_belong_to()
+    {
+        // Only the notch at the right end has small triangles.
+        const string notched = "front .5 .04  -10,0 10,0 10,3 9.6,3 9.6,2.6 -10,2.6";
+        var solids = new MapReader(Source(Colors + notched).Find("Test")!, isDrawn: true).Drawn;
+        var cells = MapCell.Cut(solids, low: new Vector3(-20), high: new Vector3(20), side: 24, lightTexels: 1,
+            separatesSpecks: true);
+        int TrianglesFor(Vector3 eye) => cells.Sum(c => c.MeshesFor(eye).Sum(m => m.TriangleCount));
+
+        Assert.Equal(2, cells.Length);
+        Assert.Equal(solids.Near.Count / 3, TrianglesFor(new Vector3(-15, 1, 0)));
+        Assert.Equal(solids.Far.Count / 3, TrianglesFor(new Vector3(-30, 1, 0)));
     }
 
     /// <summary>Loads the first map, which is also the one for practice.</summary>

@@ -58,6 +58,12 @@ public sealed partial class ChattingSystem : Component
     WordFilter filter = new("");
 
     /// <summary>
+    /// Whether the readers have changed while the player was writing a line. The rest of that line isn't meant for the
+    /// new ones either. Ends with the Enter key, or when the player clicks.
+    /// </summary>
+    bool ignoresTyping;
+
+    /// <summary>
     /// Clan messages from earlier scenes that still have to be added; null before the chat is first shown.
     /// </summary>
     Queue<SaveChattingInfo>? savedClanLines;
@@ -78,8 +84,14 @@ public sealed partial class ChattingSystem : Component
 
     static Color Rgb(int red, int green, int blue) => new(red / 255f, green / 255f, blue / 255f);
 
-    /// <summary>An empty text can't be sent, so the button looks off.</summary>
-    public void OnTextChanged() => sendButton.Interactable = !string.IsNullOrWhiteSpace(input.Text);
+    public void OnTextChanged()
+    {
+        if (ignoresTyping)
+            input.Text = "";
+
+        // An empty text can't be sent, so the button looks off.
+        sendButton.Interactable = !string.IsNullOrWhiteSpace(input.Text);
+    }
 
     protected override void WhenEnabled()
     {
@@ -116,6 +128,9 @@ public sealed partial class ChattingSystem : Component
             return;
         }
 
+        if (!input.HasFocus || Input.WasPressed(Key.MouseLeft))
+            ignoresTyping = false;
+
         if (!onChattingWindow || !Input.WasPressed(Key.Escape))
             return;
 
@@ -145,17 +160,24 @@ public sealed partial class ChattingSystem : Component
         if (!gameRoomCheck)
             chattingSlot[RoomTab].Clear();
 
+        // The clan can still read the line that the player is writing to it.
+        var isWritingToClan = Manager.curTabType == ClanTab && input.Text.Length > 0;
+        if (isWritingToClan)
+            return;
+
         if (Manager.curTabType != WhisperTab)
         {
             LeaveTab(gameRoomCheck ? RoomTab : AllTab);
             return;
         }
 
+        var focused = Focus.Current;
         // Behind a closed window, the conversation would count as read.
         if (whisperName.Length > 0 && chattingCheck && onChattingWindow)
             WhisperCreate();
 
         ShowTab(WhisperTab);
+        KeepTypingIn(focused);
     }
 
     public void ClanChattingOnOff(bool check)
@@ -172,9 +194,30 @@ public sealed partial class ChattingSystem : Component
     void LeaveTab(int next)
     {
         if (Manager.curTabType != AllTab && Manager.curTabType != next)
-            input.Text = "";
+            DropLine();
 
-        OnClick_ChangeTab(next);
+        var focused = Focus.Current;
+        ChangeTab(next);
+        KeepTypingIn(focused);
+    }
+
+    /// <summary>Deletes the line that the player is writing, because its readers are gone.</summary>
+    void DropLine()
+    {
+        if (input.Text.Length == 0)
+            return;
+
+        input.Text = "";
+        ignoresTyping = input.HasFocus;
+    }
+
+    /// <summary>
+    /// Gives the focus back to another text field, such as that of a password. The rest would appear in the chat.
+    /// </summary>
+    static void KeepTypingIn(Interactive? focused)
+    {
+        if (focused is InputField)
+            Focus.Set(focused);
     }
 
     /// <summary>The channel tab, or the room tab in a room.</summary>
@@ -207,10 +250,17 @@ public sealed partial class ChattingSystem : Component
 
     public void OnClick_ChangeTab(int index)
     {
+        ignoresTyping = false;
+        ChangeTab(index);
+    }
+
+    void ChangeTab(int index)
+    {
         // The small box shows the latest line of the channel again.
         if (index == AllTab && chattingSlot[AllTab].Newest is { } newest)
             Preview(newest.Nick, newest.message.Value);
-        else if (index == WhisperTab)
+        // Another click on the tab doesn't change the partner. The player may have begun a line to them.
+        else if (index == WhisperTab && (Manager.curTabType != WhisperTab || whisperName.Length == 0))
             SelectFirstPartner();
 
         ShowTab(index);
@@ -268,6 +318,7 @@ public sealed partial class ChattingSystem : Component
     {
         var text = input.Text;
         input.Text = "";
+        ignoresTyping = false;
         if (isInGameChatting)
         {
             SayInMatch(filter.Mask(text));
@@ -369,9 +420,12 @@ public sealed partial class ChattingSystem : Component
             list.Clear();
     }
 
-    /// <summary>Hides the lines of one tab.</summary>
+    /// <summary>Hides the lines of one tab, which has other readers now.</summary>
     public void RefreshTargetChat(int targetNum)
     {
+        if (Manager.curTabType == targetNum)
+            DropLine();
+
         chattingSlot[targetNum].Clear();
         DisabledChatReset();
     }

@@ -347,6 +347,31 @@ public class ClanScreenTests : LobbyFixture
         Assert.Equal(message, UIManager.instance.GetOpen<TextUI>()?.text.Value);
     }
 
+    /// <summary>The lists are slow, and the master continues with the next applicant and then with another page.</summary>
+    [Fact]
+    public void The_master_reads_what_has_become_of_every_accepted_applicant()
+    {
+        const ushort none = 0, one = 1;
+        const double longerThanUsual = 6;
+        Open(GradeInClan.GRADE_ADMIN);
+        foreach (var applicant in new[] { "Eve", "Eve", "Bob" })
+            page.AnswerApplicant(applicant, accept: true);
+
+        page.Owner.SetActive(false);
+        Host.Run(longerThanUsual);
+        for (var i = 0; i < 3; i++)
+        {
+            SendFromLobby(KX_CLAN_APPLY_MEMBER_LIST_ACK, none);
+            AssertNoMessage();
+        }
+
+        for (var i = 0; i < 3; i++)
+            SendFromLobby(KX_CLAN_USERLIST_ACK, one, one, Member("Eve", GradeInClan.GRADE_REGULAR), one);
+
+        Assert.Equal("Eve is now a member.\nBob: This player is already in a clan.",
+            UIManager.instance.GetOpen<TextUI>()?.text.Value);
+    }
+
     [Fact]
     public void The_master_sees_and_removes_the_notice_and_the_advert()
     {

@@ -49,8 +49,8 @@ public sealed partial class LobbyClanUI
     /// <summary>Set by a click on the row of a recommended player. The game doesn't show such rows.</summary>
     [NotStored, Unused] public ushort SelectedUserID;
 
-    /// <summary>The accepted applicant, until the new lists show whether they have joined.</summary>
-    string acceptedApplicant = "";
+    /// <summary>The accepted applicants, until the new lists show whether they have joined.</summary>
+    readonly List<string> acceptedApplicants = [];
 
     /// <summary>Whether the requested grade removes the member.</summary>
     [NotStored] public bool isKick;
@@ -61,6 +61,7 @@ public sealed partial class LobbyClanUI
 
     void CreateMemberItem()
     {
+        ShowDecisions();
         // The lobby's main page also requests the list, but only for ClanData.clan_member. It needs no rows.
         if (!Owner.IsShown)
             return;
@@ -71,7 +72,6 @@ public sealed partial class LobbyClanUI
         SetMemberKDA();
         Clan.clan_member_count = (uint)memberItemList.Items.Count;
         ShowClan();
-        ShowDecision();
     }
 
     public void SetMemberKDA()
@@ -150,27 +150,33 @@ public sealed partial class LobbyClanUI
     {
         var rows = Rows.Show(applyContent, itemObj, applyItemList.Items, (row, item) => row.ApplyMemberInit(item));
         noApplicants.SetActive(rows.Count == 0);
-        ShowDecision();
+        ShowDecisions();
     }
 
     /// <summary>
-    /// Tells the master whether the accepted applicant is a member now. A full clan keeps its applicants, and others
+    /// Tells the master whether the accepted applicants are members now. A full clan keeps its applicants, and others
     /// may have joined another clan in the meantime.
     /// </summary>
-    void ShowDecision()
+    void ShowDecisions()
     {
-        if (acceptedApplicant.Length == 0 || applyItemList.IsLoading || memberItemList.IsLoading)
+        if (acceptedApplicants.Count == 0 || !applyItemList.IsComplete || !memberItemList.IsComplete)
             return;
 
-        const int accepted = 1561, clanIsFull = 1571, hasClan = 3410;
-        var answer = hasClan;
-        if (memberItemList.Items.Exists(member => member.nickName == acceptedApplicant))
-            answer = accepted;
-        else if (applyItemList.Items.Exists(applicant => applicant.nickname == acceptedApplicant))
-            answer = clanIsFull;
+        ShowMessage(string.Join('\n', acceptedApplicants.Select(DescribeDecision)));
+        acceptedApplicants.Clear();
+    }
 
-        ShowMessage(UIUtil.GetLanguageText(answer, PlayerText.WithoutTags(acceptedApplicant)));
-        acceptedApplicant = "";
+    string DescribeDecision(string nickname)
+    {
+        const int accepted = 1561, clanIsFull = 1571, hasClan = 3410;
+        var name = PlayerText.WithoutTags(nickname);
+        if (memberItemList.Items.Exists(member => member.nickName == nickname))
+            return UIUtil.GetLanguageText(accepted, name);
+
+        var isWaiting = applyItemList.Items.Exists(applicant => applicant.nickname == nickname);
+        var reason = GetLanguageText(isWaiting ? clanIsFull : hasClan);
+        // The reason doesn't say whom it is about.
+        return acceptedApplicants.Count == 1 ? reason : $"{name}: {reason}";
     }
 
     /// <summary>The only answers are the updated lists.</summary>
@@ -185,7 +191,9 @@ public sealed partial class LobbyClanUI
         applyItemList.Fetch();
         if (accept)
         {
-            acceptedApplicant = nickname;
+            if (!acceptedApplicants.Contains(nickname))
+                acceptedApplicants.Add(nickname);
+
             Clan_ClanMember_List_Req();
             return;
         }

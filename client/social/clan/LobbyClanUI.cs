@@ -79,7 +79,7 @@ public sealed partial class LobbyClanUI : UIBase
     void Begin()
     {
         isMasterLeaving = false;
-        acceptedApplicant = "";
+        acceptedApplicants.Clear();
         curLimitGrade = curJoinKind = curGrading = 0;
         joinClanModule.SetActive(!Check_HasClan());
         hasClanModule.SetActive(Check_HasClan());

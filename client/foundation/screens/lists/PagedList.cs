@@ -37,11 +37,15 @@ public sealed class PagedList<T>(Action<ushort> request, Action show)
     /// <summary>Whether a page is on its way.</summary>
     public bool IsLoading => Clock.Now - requestedAt < Timeout;
 
+    /// <summary>Whether everything has arrived that was requested last, however long that takes.</summary>
+    public bool IsComplete { get; private set; }
+
     /// <summary>Clears the list and requests the first page.</summary>
     public void Fetch()
     {
         outdated = IsLoading ? outdated + 1 : 0;
         Items.Clear();
+        IsComplete = false;
         RequestPage(1);
     }
 
@@ -70,6 +74,7 @@ public sealed class PagedList<T>(Action<ushort> request, Action show)
         }
 
         requestedAt = null;
+        IsComplete = true;
         show();
     }
 

@@ -22,6 +22,12 @@ public sealed partial class Network_Lobby
         for (; count > 0 && packet.IsRemainData(); count--)
             channels.Add(packet.ReadChannel());
 
+        if (isLeavingClanChannel)
+        {
+            LeaveClanChannel(channels);
+            return;
+        }
+
         if (!lobbyuserData.selecting_server)
         {
             OpenPicker(eUItype.ChannelSelectUI);
@@ -73,6 +79,7 @@ public sealed partial class Network_Lobby
         // The server expects the loadout in use whenever the player enters a channel.
         Send(GameServer_Client_ProtocolList_Expansion.KX_CHANGEWARETYPE_REQ,
             p => p.Write((byte)lobbyuserData.weaponType));
+        FinishLeavingClanChannel();
     }
 
     static void ShowRefusal(int error)
@@ -121,8 +128,9 @@ public sealed partial class Network_Lobby
     void GameServer_LeaveChannel_Ack(Packet packet)
     {
         const int selectedChannel = -1;
-        if (VisibleScreen<ChannelSelectUI>() is { } channels)
-            channels.Enter_Channel_Req(selectedChannel);
+        var picker = isLeavingClanChannel ? Screen<ChannelSelectUI>() : VisibleScreen<ChannelSelectUI>();
+        if (picker is not null)
+            picker.Enter_Channel_Req(selectedChannel);
         else
             VisibleScreen<ServerSelectUI>()?.GameServer_Platform_ServerIP_Req();
     }

@@ -211,9 +211,9 @@ public sealed partial class Network_Lobby
         gameroomData.Init();
         if (VisibleScreen<Lobby_EnterRoomUI>() is { } room)
         {
-            // The local server never sends this message to a removed player. If another server does while the room is
-            // still open, the pages above the room close too.
-            if (lobbyuserData.isKicked)
+            // Players who lose their clan are removed from its room while they may be on another page. The local server
+            // sends a different message to players that the host has removed, but other servers may not.
+            if (lobbyuserData.isKicked || lobbyuserData.hasLostClan)
                 UIManager.instance.CloseAbove(eUItype.Lobby_EnterRoomUI);
 
             room.SlotOptionReset();

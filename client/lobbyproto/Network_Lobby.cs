@@ -36,6 +36,7 @@ public sealed partial class Network_Lobby : Component
     {
         ReciveTCPMessage();
         WatchServerChange();
+        WatchClanChannel();
         WatchOpenRequests();
     }
 

@@ -323,6 +323,9 @@ public sealed partial class ChannelBots(LobbyServer lobby, Channel channel)
 
     void FindOrOpenRoom(LobbyBot bot)
     {
+        if (!channel.AllowsRooms(bot.Player.Account))
+            return;
+
         if (channel.Rooms.Count(r => r.Host is { Player.IsBot: true }) < MaxBotRooms && channel.Random.Next(3) == 0)
             OpenRoom(bot);
         else if (channel.Random.Next(2) == 0 && FindRoom(bot) is { } room)

@@ -28,6 +28,12 @@ public sealed class Channel(byte number, int type, LocalServer server)
     /// <summary>True for the clan channel, and for every channel of the clan server.</summary>
     public bool NeedsClan { get; init; }
 
+    /// <summary>
+    /// Whether a player may create and join rooms. Those who have lost their clan are in the clan channel until their
+    /// client leaves it.
+    /// </summary>
+    public bool AllowsRooms(Account account) => type != ForClans || account.ClanName.Length > 0;
+
     public Catalogue Catalogue => server.Catalogue;
 
     public Random Random => server.Random;

@@ -38,7 +38,7 @@ public sealed class ChannelArea
         var channel = lobby.Channels.FirstOrDefault(c => c.Number == number);
         // The client relies on lists that don't contain players without a name.
         var isAllowed = player.Account.HasName && channel is not null
-            && (channel == player.Channel || MayEnter(player.Account, channel));
+            && (channel == player.Channel || MayEnter(player, channel));
         if (isAllowed && channel != player.Channel)
         {
             player.Channel?.Leave(player);
@@ -57,12 +57,17 @@ public sealed class ChannelArea
             player.StartLoading(ClientScene.Lobby);
     }
 
-    bool MayEnter(Account account, Channel channel)
+    bool MayEnter(Player player, Channel channel)
     {
-        if (channel.IsFull || channel.Type == Channel.ForRookies && account.Rank > 0)
+        if (channel.IsFull || channel.Type == Channel.ForRookies && player.Account.Rank > 0)
             return false;
 
-        return !channel.NeedsClan || lobby.Server.Community.Clans.Of(account) is not null;
+        if (!channel.NeedsClan || lobby.Server.Community.Clans.Of(player.Account) is not null)
+            return true;
+
+        // Players who lose their clan on the clan server can stay there, but not in its clan channel.
+        var hasArrived = player.Scene != ClientScene.Title;
+        return hasArrived && channel.Type != Channel.ForClans;
     }
 
     void Leave(Player player, Packet packet)

@@ -45,6 +45,12 @@ public sealed class MemberArea
         {
             seat.Fighter?.Match.Remove(seat);
             player.StartLoading(ClientScene.Lobby);
+            // The client learns this when it asks about the room.
+            if (seat.Room.RemoveWithoutClan(player))
+            {
+                RewardArea.SendRankAndKeys(player);
+                return;
+            }
         }
 
         // The server already knows the status of players in a match.

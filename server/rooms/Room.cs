@@ -168,6 +168,20 @@ public sealed partial class Room(Channel channel, ushort id, RoomSettings settin
             MakeHost(seats.Find(s => !s.Player.IsBot) ?? seats[0]);
     }
 
+    /// <summary>
+    /// Removes a member of a clan room who has lost their clan. During a match they stay until they return from it.
+    /// Returns whether they were removed.
+    /// </summary>
+    public bool RemoveWithoutClan(Player player)
+    {
+        var isInMatch = player.Seat?.Fighter is not null || player.Scene == ClientScene.Match;
+        if (isInMatch || settings.Mode.IsPractice() || channel.AllowsRooms(player.Account))
+            return false;
+
+        Leave(player);
+        return true;
+    }
+
     /// <summary>True if bots keep the room open so that players can join it.</summary>
     bool StaysOpen => seats.Count > 0 && IsListed && !settings.IsPrivate;
 

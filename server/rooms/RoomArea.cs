@@ -25,6 +25,7 @@ public sealed class RoomArea
         WrongPassword = 3,
         IsPlaying = 4,
         IsFull = 6,
+        NotAllowed = 11,
     }
 
     static void List(Player player, Packet packet) => player.Send(KX_ROOMLIST_ACK, p =>
@@ -39,7 +40,7 @@ public sealed class RoomArea
     void Create(Player player, Packet packet)
     {
         var settings = RoomSettings.Read(packet);
-        var isAllowed = player is { Seat: null, Channel: { } channel } && IsAllowed(settings, channel);
+        var isAllowed = player is { Seat: null, Channel: { } channel } && IsAllowed(player.Account, settings, channel);
         var room = isAllowed ? player.Channel!.OpenRoom(settings) : null;
         var fault = isAllowed ? TooManyRooms : NotAllowed;
         player.Send(KX_CREATEROOM_ACK, p =>
@@ -50,13 +51,14 @@ public sealed class RoomArea
         room?.Enter(player);
     }
 
-    static bool IsAllowed(RoomSettings settings, Channel channel)
+    static bool IsAllowed(Account host, RoomSettings settings, Channel channel)
     {
         if (settings.Name.Length is 0 or > RoomRules.MaxNameLength
             || settings.Password.Length > RoomRules.MaxPasswordLength)
             return false;
 
-        return settings.Mode.IsPractice() || RoomRules.IsOffered(settings.Mode, channel);
+        return settings.Mode.IsPractice()
+            || RoomRules.IsOffered(settings.Mode, channel) && channel.AllowsRooms(host);
     }
 
     /// <summary>int32 unused, text password, uint16 room.</summary>
@@ -84,6 +86,9 @@ public sealed class RoomArea
 
         if (player.Seat is { } seat)
             return seat.Room == room ? EnterFault.None : EnterFault.Other;
+
+        if (!room.Channel.AllowsRooms(player.Account))
+            return EnterFault.NotAllowed;
 
         if (room.Settings.Password != password && room.Settings.IsPrivate)
             return EnterFault.WrongPassword;

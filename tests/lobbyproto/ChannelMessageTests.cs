@@ -114,6 +114,42 @@ public class ChannelMessageTests : LobbyFixture
             SendFromLobby(KX_ENTERCHANNEL_ACK, error, (int)type, error == 0);
     }
 
+    [Fact]
+    public void A_player_who_has_lost_their_clan_leaves_the_clan_channel_after_reading_why()
+    {
+        const int clanTitle = 1500, moved = 1601;
+        const ushort players = 99, capacity = 100, nobody = 0;
+        LoadSceneManager.instance.currentScene = eSceneType.Lobby;
+        UIManager.instance.Open<Lobby_MainUI>();
+        User.rank = 1;
+        User.my_channel = 13;
+        User.my_channel_type = (int)CHANNEL_TYPE.CT_CLAN_CHANNEL;
+        SendFromLobby(KX_CLAN_POPUP_NOTICE, (ushort)REWARD_REASON.RR_CLOSE_NOTICE, "Zion", (byte)0);
+        Assert.Empty(Next());
+        UIManager.instance.GetOpen<TextUI>()!.Onclick_OK();
+        Assert.Equal(["KX_CHANNELLIST_REQ 00"], Next());
+
+        const byte channelCount = 3;
+        SendFromLobby(KX_CHANNELLIST_ACK, channelCount,
+            "Rookies", nobody, capacity, (int)CHANNEL_TYPE.CT_RANK_CHANNEL,
+            "Full", players, capacity, (int)CHANNEL_TYPE.CT_GENERAL,
+            "Free", nobody, capacity, (int)CHANNEL_TYPE.CT_GENERAL);
+        Assert.Equal(["KX_LEAVECHANNEL_REQ"], Next());
+        SendFromLobby(KX_LEAVECHANNEL_ACK);
+        Assert.Equal(["KX_ENTERCHANNEL_REQ 03"], Next());
+        SendFromLobby(KX_ENTERCHANNEL_ACK, 0, (int)CHANNEL_TYPE.CT_GENERAL, true);
+        AssertMessage(clanTitle, moved);
+        Next();
+        Assert.Empty(Next());
+
+        string[] Next()
+        {
+            Host.Step();
+            return [.. Requests().Select(request => request.Trim()).Where(request => request.Contains("CHANNEL")
+                && !request.Contains("USERLIST"))];
+        }
+    }
+
     /// <summary>The messages of a server change, each with the value that means a failure.</summary>
     [Theory]
     [InlineData(KX_RELOGIN_ACK, false)]

@@ -376,6 +376,44 @@ public class CommunityServerTests : ServerFixture
     }
 
     [Fact]
+    public async Task Players_who_lose_their_clan_finish_their_match_but_can_not_play_another_one()
+    {
+        const byte clanMatch = (byte)EGameModeType.MODETYPE_CLAN, unused = 0, notAllowed = 11;
+        var neo = await Enter("neo");
+        var ann = await Enter("ann");
+        var eve = await Enter("eve");
+        await CreateClan(neo, ann);
+        await OnLoop(() => Server.Community.Clans.Create(eve.Account, "Agents", Server.Loop.Now));
+        foreach (var guest in new[] { neo, ann, eve })
+            await guest.Ask(KX_ENTERCHANNEL_REQ, KX_ENTERCHANNEL_ACK, ClanChannel);
+
+        var room = await CreateRoom(ann, clanMatch);
+        await JoinRoom(eve, room);
+        await OnLoop(() =>
+        {
+            SeatOf(ann)!.Room.Start(Server.Lobbies[0].Matches);
+            foreach (var fighter in SeatOf(ann)!.Room.Match!.Fighters)
+                fighter.Join();
+        });
+        await ChangeRole(neo, ann, GRADE_MAX);
+        Assert.Equal(2, SeatOf(eve)!.Room.Match!.Fighters.Count);
+
+        // Ann comes back from the match.
+        await ann.Send(KX_GAMEREADY_REQ, unused, unused, unused, unused);
+        await ann.Ask(KX_USERLISTINROOM_REQ, KX_LEAVEROOM_ACK);
+        Assert.True(SeatOf(eve)!.IsHost);
+        Assert.Equal(notAllowed, await JoinRoom(ann, room));
+        await Assert.ThrowsAnyAsync<Xunit.Sdk.XunitException>(() => CreateRoom(ann, clanMatch));
+
+        // Neo waits in a room and closes the clan.
+        await CreateRoom(neo, clanMatch);
+        await neo.Ask(KX_CLAN_CLOSE_REQ, KX_LEAVEROOM_ACK);
+        Assert.Null(SeatOf(neo));
+
+        Seat? SeatOf(Guest guest) => Server.FindPlayer(guest.Account)!.Seat;
+    }
+
+    [Fact]
     public async Task A_clan_match_counts_once_for_each_clan_and_each_participant()
     {
         var neo = await Enter("neo");

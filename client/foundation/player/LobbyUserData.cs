@@ -56,6 +56,11 @@ public partial class LobbyUserData
     public string clan_name = "";
     public GradeInClan clan_in_grade;
 
+    /// <summary>
+    /// Whether the player has lost their clan in the clan channel and hasn't left that yet. They may be in a match.
+    /// </summary>
+    public bool hasLostClan;
+
     /// <summary>The country code.</summary>
     public int nCode;
     public string User_email = "";

@@ -47,7 +47,7 @@ public partial class Lobby_EnterRoomUI
     /// <summary>The displayed mode.</summary>
     [NotStored] public EGameModeType modeNum;
 
-    bool IsPractice => modeNum == EGameModeType.MODETYPE_TRAINING;
+    public bool IsPractice => modeNum == EGameModeType.MODETYPE_TRAINING;
 
     bool HasTeams => modeNum.HasTeams();
 

@@ -238,6 +238,13 @@ public class Popup_CreateRoomUI : UIBase
 
     public void OnClick_CreateRoom()
     {
+        const int cantEnter = 2319, onlyForClans = 1600;
+        if (UserInfo.instance.myStats.lobbyuserData.hasLostClan)
+        {
+            Screens.OpenTextUI(cantEnter, onlyForClans);
+            return;
+        }
+
         if (string.IsNullOrWhiteSpace(room_name.Text))
         {
             Screens.OpenTextUI(FailedText, NoNameText);

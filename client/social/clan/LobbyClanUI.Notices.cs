@@ -78,6 +78,7 @@ public sealed partial class LobbyClanUI
     {
         Clan.Reset();
         User.clan_name = User.clan_id = "";
+        User.hasLostClan = Util.IsClanChannelType();
         Screens.GetOpen<Lobby_EnterRoomUI>()?.UserData_ClanChange(User.nick, "");
         ChangeGrade(GradeInClan.GRADE_NOCLAN);
     }

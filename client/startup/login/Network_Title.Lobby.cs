@@ -10,9 +10,6 @@ namespace Ironveil.Client;
 // The game server, from its greeting until the player is in a channel.
 public sealed partial class Network_Title
 {
-    /// <summary>The player only enters a channel with more free places than this.</summary>
-    const int ChannelReserve = 5;
-
     /// <summary>The timeout for the address lookup. Without a working name service it could take minutes.</summary>
     const int LookUpMilliseconds = 500;
 
@@ -183,15 +180,8 @@ public sealed partial class Network_Title
             return;
         }
 
-        int FindOpen(CHANNEL_TYPE type) => channels.FindIndex(c =>
-            c.channel_type == (int)type && c.current_user_count < c.max_user_count - ChannelReserve);
-
-        // New players start in a channel for low ranks, if one has room.
-        var index = lobbyuserData.rank == 0 ? FindOpen(CHANNEL_TYPE.CT_RANK_CHANNEL) : -1;
-        if (index < 0)
-            index = FindOpen(CHANNEL_TYPE.CT_GENERAL);
-
-        if (index < 0)
+        var channelNumber = StartChannel.Find(channels, lobbyuserData.rank);
+        if (channelNumber == 0)
         {
             channelRetry = StartRoutine(WatingJoinChannel());
             return;
@@ -199,7 +189,6 @@ public sealed partial class Network_Title
 
         // The retry has ended by now, unless the server has sent a list without a request.
         StopRoutine(channelRetry);
-        var channelNumber = index + 1;
         GameServer_EnterChannelReq((byte)channelNumber);
     }
 

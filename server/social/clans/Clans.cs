@@ -172,9 +172,13 @@ public sealed partial class Clans
 
         account.ClanName = "";
         SendRole(account);
-        server.FindPlayer(account)?.Seat?.Room.Notify(KX_PLATFORM_CLAN_ClOSE_NOTICE, p => p.Write(account.Nick));
+        var player = server.FindPlayer(account);
+        player?.Seat?.Room.Notify(KX_PLATFORM_CLAN_ClOSE_NOTICE, p => p.Write(account.Nick));
         if (why is { } reason)
             Notify(account, reason, clan.Name);
+
+        if (player?.Seat?.Room.RemoveWithoutClan(player) == true)
+            player.NotifyInLobby(KX_LEAVEROOM_ACK);
     }
 
     public void Close(Clan clan)

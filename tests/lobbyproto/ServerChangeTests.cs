@@ -75,6 +75,23 @@ public class ServerChangeTests : NetFixture
     }
 
     [Fact]
+    public void A_player_who_loses_their_clan_can_use_the_other_channels_of_the_clan_server()
+    {
+        const int clanServer = 1;
+        const byte otherChannel = 2;
+        using var server = new LocalServer(Options(Data) with { ClanServer = IPAddress.Parse(OwnAddress.Second) });
+        EnterLobby(server);
+        var clans = server.Community.Clans;
+        OnServer(server, () => clans.Create(server.Lobbies[0].Players.Single().Account, "Zion", server.Loop.Now));
+        Choose(clanServer);
+        PlayUntil(() => !User.selecting_server);
+        OnServer(server, () => clans.Close(clans.Find("Zion")!));
+        GameNet.TCP!.SendEmpty(KX_LEAVECHANNEL_REQ);
+        GameNet.TCP.Send(KX_ENTERCHANNEL_REQ, p => p.Write(otherChannel));
+        PlayUntil(() => server.Lobbies[clanServer].Players.Single().Channel?.Number == otherChannel);
+    }
+
+    [Fact]
     public void If_the_new_server_is_gone_the_player_returns_to_the_title()
     {
         using (var server = new LocalServer(Options(Data)))

@@ -69,24 +69,44 @@ public class DeadBodyTests : PracticeFixture
         Assert.InRange(float.RadiansToDegrees(MathF.Acos(cosine)), 0, 25);
     }
 
-    /// <summary>Nobody collides with a net, but it hides what is below.</summary>
+    /// <summary>
+    /// Nobody collides with a net, but it hides what is below. The camera stays under it, and doesn't jump when the player
+    /// turns the view past its edge.
+    /// </summary>
     [Fact]
     public void Dead_players_see_their_own_body_under_a_net()
     {
-        var height = new Vector3(0, 2.5f, 0);
+        const float netHeight = 2.5f;
+        var edge = Place + new Vector3(0, netHeight, 0);
         var net = new Blocker
         {
-            A = Place + height + new Vector3(-9, 0, -9),
-            B = Place + height + new Vector3(9, 0, -9),
-            C = Place + height + new Vector3(0, 0, 9),
+            A = edge + new Vector3(0, 0, -19),
+            B = edge + new Vector3(-19, 0, 0),
+            C = edge + new Vector3(0, 0, 19),
         };
         using var tree = new RayTree([net]);
         var light = new SceneLight(new Daylight(), probes: null, tree);
         SceneRenderer.Map = new MapPicture([], water: null, [], lightTexels: 0, light, lamps: []);
         Own.Damage(1000, Down, Own.m_rigidbodys[0], target, HitBox.Part.Body, "");
-        Host.Run(2);
+        Host.Run(1);
+
+        var heights = new List<float>();
+        var steps = new List<float>();
+        var last = View.Transform.Position;
+        // The yaw points from the body to the camera, which is under the net at 270 degrees.
+        for (var yaw = 0; yaw <= 270; yaw += 2)
+        {
+            View.RotateValue(0, yaw);
+            Host.Step();
+            heights.Add(View.Transform.Position.Y - Place.Y);
+            steps.Add(Vector3.Distance(View.Transform.Position, last));
+            last = View.Transform.Position;
+        }
+
         SceneRenderer.Map = null;
-        Assert.InRange(Own._PlayerCamera!.Transform.Position.Y - Place.Y, 1.7f, height.Y);
+        Assert.InRange(heights.Max(), netHeight, 4);
+        Assert.InRange(heights[^1], 1.7f, netHeight);
+        Assert.InRange(steps.Skip(1).Max(), 0, 0.3f);
     }
 
     /// <summary>It lies there until the character respawns with it in the hand.</summary>

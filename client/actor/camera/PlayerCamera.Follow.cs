@@ -49,6 +49,12 @@ public partial class PlayerCamera
     Vector3 bodyShift;
 
     /// <summary>
+    /// How the camera orbits the followed player now. It glides to each change. Otherwise, every edge and cable that the
+    /// camera passes would throw it back and forth. Null before the first frame of a view.
+    /// </summary>
+    OrbitShape? orbit;
+
+    /// <summary>
     /// The height of the view when the player drowned. The body continues to sink, but the view doesn't.
     /// </summary>
     float? drownedHeight;
@@ -156,6 +162,7 @@ public partial class PlayerCamera
 
         m_index = lastIndex + 1 < all.Length ? lastIndex + 1 : 0;
         m_target = all[m_index];
+        orbit = null;
         return true;
     }
 
@@ -167,6 +174,7 @@ public partial class PlayerCamera
     {
         if (m_index < 0)
         {
+            orbit = null;
             if (main.Near <= FollowNear)
                 main.Near = nearClinpPlane;
 
@@ -195,28 +203,49 @@ public partial class PlayerCamera
     /// <param name="feet">Where the followed character stands.</param>
     void Orbit(Vector3 feet)
     {
+        const float pull = 8;
         var isOwnBody = m_target == Character.MyPlayer;
         if (isOwnBody)
             feet += FollowBody();
 
+        var pitch = isOwnBody ? MathF.Max(xRotation, MinBodyPitch) : xRotation;
+        var free = FindFreeOrbit(feet, pitch, isOwnBody);
+        var current = orbit is { } last ? last.Approach(free, 1 - MathF.Exp(-pull * Clock.Delta)) : free;
+        // The camera may glide through a net, but not through a wall.
+        if (DistanceToWall(CentreOf(current), pitch + current.Rise) < current.Distance)
+            current = free;
+
+        orbit = current;
+        pitch += current.Rise;
+        Transform.Position = CentreOf(current) + ToCamera(pitch) * current.Distance;
+        Transform.Euler = new Vector3(pitch, yRotation + 180, 0);
+
+        Vector3 CentreOf(OrbitShape shape)
+        {
+            var centre = feet + new Vector3(0, shape.Height, 0);
+            return isOwnBody && drownedHeight is { } height ? centre with { Y = height } : centre;
+        }
+    }
+
+    /// <summary>Finds an orbit on which nothing is between the camera and the player.</summary>
+    OrbitShape FindFreeOrbit(Vector3 feet, float pitch, bool isOwnBody)
+    {
         // A crouched character can be under something low.
         var centre = KeepOutOfWalls(feet + new Vector3(0, WaistHeight, 0), feet + new Vector3(0, EyeHeight, 0));
-        if (isOwnBody && drownedHeight is { } height)
-            centre.Y = height;
+        var height = centre.Y - feet.Y;
+        if (isOwnBody && drownedHeight is { } minHeight)
+            centre.Y = minHeight;
 
-        var pitch = isOwnBody ? MathF.Max(xRotation, MinBodyPitch) : xRotation;
         var distance = FreeDistance(centre, pitch);
-        if (isOwnBody && distance < FollowDistance)
-        {
-            // In front of a wall, the camera rises instead of coming closer. Otherwise the body, which often lies at the
-            // foot of the wall, would be below the picture.
-            var toWall = MathF.Cos(Angles.Radians(pitch)) * distance;
-            pitch = MathF.Min(Angles.Degrees(MathF.Acos(toWall / FollowDistance)), MaxRotate);
-            distance = MathF.Min(toWall / MathF.Cos(Angles.Radians(pitch)), FreeDistance(centre, pitch));
-        }
+        if (!isOwnBody || distance >= FollowDistance)
+            return new OrbitShape(height, Rise: 0, distance);
 
-        Transform.Position = centre + ToCamera(pitch) * distance;
-        Transform.Euler = new Vector3(pitch, yRotation + 180, 0);
+        // In front of a wall, the camera rises instead of coming closer. Otherwise the body, which often lies at the
+        // foot of the wall, would be below the picture.
+        var toWall = MathF.Cos(Angles.Radians(pitch)) * distance;
+        var steepPitch = MathF.Min(Angles.Degrees(MathF.Acos(toWall / FollowDistance)), MaxRotate);
+        distance = MathF.Min(toWall / MathF.Cos(Angles.Radians(steepPitch)), FreeDistance(centre, steepPitch));
+        return new OrbitShape(height, steepPitch - pitch, distance);
     }
 
     /// <summary>
@@ -225,14 +254,19 @@ public partial class PlayerCamera
     Vector3 ToCamera(float pitch) =>
         Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(-pitch, yRotation, 0)));
 
-    /// <summary>How far the camera can be from the centre of its orbit.</summary>
+    /// <summary>How far the camera can be from the centre of its orbit before a wall is in the way.</summary>
+    float DistanceToWall(Vector3 centre, float pitch)
+    {
+        const float length = FollowDistance + WallGap;
+        var isBlocked = Physics.Ray(centre, ToCamera(pitch), out var wall, length, PersonModel.ObjectLayer);
+        return MathF.Max(0, (isBlocked ? wall.Distance : length) - WallGap);
+    }
+
+    /// <summary>The same, but also before a net or a sign. Nobody collides with them, but they hide the player.</summary>
     float FreeDistance(Vector3 centre, float pitch)
     {
-        var direction = ToCamera(pitch);
-        var isBlocked = Physics.Ray(centre, direction, out var wall, FollowDistance, PersonModel.ObjectLayer);
-        // Nobody collides with nets and signs, but they would hide the player.
-        var distance = SceneMap.DistanceToSurface(centre, direction, isBlocked ? wall.Distance : FollowDistance);
-        return distance < FollowDistance ? MathF.Max(0, distance - WallGap) : FollowDistance;
+        var toSurface = SceneMap.DistanceToSurface(centre, ToCamera(pitch), FollowDistance + WallGap);
+        return MathF.Min(DistanceToWall(centre, pitch), MathF.Max(0, toSurface - WallGap));
     }
 
     /// <summary>
@@ -250,5 +284,17 @@ public partial class PlayerCamera
         }
 
         return bodyShift;
+    }
+
+    /// <summary>The position of the camera relative to the player that it follows.</summary>
+    /// <param name="Height">The height of the orbit's centre above the feet, in metres.</param>
+    /// <param name="Rise">How many degrees the camera is above the pitch that the player has chosen.</param>
+    /// <param name="Distance">The distance from the centre in metres.</param>
+    readonly record struct OrbitShape(float Height, float Rise, float Distance)
+    {
+        public OrbitShape Approach(OrbitShape goal, float fraction) => new(
+            float.Lerp(Height, goal.Height, fraction),
+            float.Lerp(Rise, goal.Rise, fraction),
+            float.Lerp(Distance, goal.Distance, fraction));
     }
 }

@@ -70,42 +70,43 @@ public class DeadBodyTests : PracticeFixture
     }
 
     /// <summary>
-    /// Nobody collides with a net, but it hides what is below. The camera stays under it, and doesn't jump when the player
-    /// turns the view past its edge.
+    /// Nobody collides with a net, but it hides what is below. The player turns the view until it would be above the net.
     /// </summary>
-    [Fact]
-    public void Dead_players_see_their_own_body_under_a_net()
+    /// <param name="edge">How far east of the body the net begins.</param>
+    /// <param name="width">How far it reaches to the east from there.</param>
+    /// <param name="lastYaw">The direction from the body to the net, in degrees.</param>
+    [Theory]
+    [InlineData(0, -19, 270)] // The body lies under its edge.
+    [InlineData(0.7f, 19, 90)] // The body lies beside it.
+    public void Dead_players_see_their_own_body_near_a_net(float edge, float width, int lastYaw)
     {
-        const float netHeight = 2.5f;
-        var edge = Place + new Vector3(0, netHeight, 0);
+        Own.Damage(1000, Down, Own.m_rigidbodys[0], target, HitBox.Part.Body, "");
+        Host.Run(1.5);
+        var body = Own.m_rigidbodys[0].Transform.Position;
+        var middle = body + new Vector3(edge, 2.4f, 0);
         var net = new Blocker
         {
-            A = edge + new Vector3(0, 0, -19),
-            B = edge + new Vector3(-19, 0, 0),
-            C = edge + new Vector3(0, 0, 19),
+            A = middle + new Vector3(0, 0, -19),
+            B = middle + new Vector3(width, 0, 0),
+            C = middle + new Vector3(0, 0, 19),
         };
         using var tree = new RayTree([net]);
         var light = new SceneLight(new Daylight(), probes: null, tree);
         SceneRenderer.Map = new MapPicture([], water: null, [], lightTexels: 0, light, lamps: []);
-        Own.Damage(1000, Down, Own.m_rigidbodys[0], target, HitBox.Part.Body, "");
-        Host.Run(1);
-
-        var heights = new List<float>();
         var steps = new List<float>();
-        var last = View.Transform.Position;
-        // The yaw points from the body to the camera, which is under the net at 270 degrees.
-        for (var yaw = 0; yaw <= 270; yaw += 2)
+        for (var yaw = lastYaw - 180; yaw <= lastYaw; yaw += 2)
         {
+            var last = View.Transform.Position;
             View.RotateValue(0, yaw);
             Host.Step();
-            heights.Add(View.Transform.Position.Y - Place.Y);
             steps.Add(Vector3.Distance(View.Transform.Position, last));
-            last = View.Transform.Position;
         }
 
+        Host.Run(0.5);
         SceneRenderer.Map = null;
-        Assert.InRange(heights.Max(), netHeight, 4);
-        Assert.InRange(heights[^1], 1.7f, netHeight);
+        var toCamera = View.Transform.Position - body;
+        Assert.False(tree.IsBlocked(body, Vector3.Normalize(toCamera), toCamera.Length()), "the net hides the body");
+        // The first step turns the view to its starting point.
         Assert.InRange(steps.Skip(1).Max(), 0, 0.3f);
     }
 

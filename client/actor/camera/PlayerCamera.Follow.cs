@@ -18,6 +18,9 @@ public partial class PlayerCamera
     /// <summary>A height in metres at which there is always room, even for crouched characters.</summary>
     const float WaistHeight = 1;
 
+    /// <summary>The height of a body that lies on the ground, in metres.</summary>
+    const float BodyHeight = 0.3f;
+
     /// <summary>
     /// The minimum angle in degrees at which dead players look down at their own body. From a lower angle, it would be
     /// below the picture.
@@ -237,6 +240,10 @@ public partial class PlayerCamera
             centre.Y = minHeight;
 
         var distance = FreeDistance(centre, pitch);
+        // The camera can be above an awning that only the body's own line of sight crosses.
+        if (isOwnBody && IsHidden(feet, centre + ToCamera(pitch) * distance))
+            distance /= 2;
+
         if (!isOwnBody || distance >= FollowDistance)
             return new OrbitShape(height, Rise: 0, distance);
 
@@ -246,6 +253,14 @@ public partial class PlayerCamera
         var steepPitch = MathF.Min(Angles.Degrees(MathF.Acos(toWall / FollowDistance)), MaxRotate);
         distance = MathF.Min(toWall / MathF.Cos(Angles.Radians(steepPitch)), FreeDistance(centre, steepPitch));
         return new OrbitShape(height, steepPitch - pitch, distance);
+    }
+
+    /// <summary>Whether something is between a body on the ground and the camera.</summary>
+    static bool IsHidden(Vector3 feet, Vector3 camera)
+    {
+        var body = feet + new Vector3(0, BodyHeight, 0);
+        var length = Vector3.Distance(body, camera);
+        return SceneMap.DistanceToSurface(body, (camera - body) / length, length) < length;
     }
 
     /// <summary>

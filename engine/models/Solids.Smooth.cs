@@ -77,6 +77,8 @@ sealed partial class Solids
         var minRimThickness = version == Version.Close ? MinCloseRimThickness : MinRimThickness;
         var rim = version != Version.Far && thickness >= minRimThickness ? thickness : 0;
         var length = columnAngles.Max(a => high[a] - low[a]);
+        var lowest = columnAngles.Min(a => low[a]);
+        var highest = columnAngles.Max(a => high[a]);
         var width = (columnAngles[^1] - columnAngles[0]) / 360 * form.Girth;
 
         // The positions of the patch's corners, from 0 to 1 across it and up it.
@@ -94,7 +96,10 @@ sealed partial class Solids
             grooves[i] = version == Version.Close && ribs > 0 ? GrooveAt(angle * ribs / 360) : 0;
             for (var k = 0; k < ys.Length; k++)
             {
-                var distance = float.Lerp(low[angle], high[angle], ys[k].Position);
+                // In the coarse versions, each row has one height all around, because it follows a ring of the form.
+                var distance = version == Version.Close
+                    ? float.Lerp(low[angle], high[angle], ys[k].Position)
+                    : MathF.Max(low[angle], MathF.Min(high[angle], float.Lerp(lowest, highest, ys[k].Position)));
                 // At the tip of a form, all columns meet. A rim there would be a dent.
                 var isTip = form.EndsInTip && distance >= form.Length - 1e-4f;
                 var rise = isTip ? 1 : MathF.Min(xs[i].Height, ys[k].Height);
@@ -129,8 +134,13 @@ sealed partial class Solids
             float[] angles = [columnAngles[0], .. bends, columnAngles[^1]];
             var positions = Array.ConvertAll(angles, a => (a - angles[0]) / (angles[^1] - angles[0]));
             Array.Sort(positions);
-            var rowDistance = form.Step * (version == Version.Near ? 8 : 13);
-            return (positions, Spread(0, 1, rowDistance / length));
+            // Add the rings that shape the form too. Without them, a rounded form would show through. Those near an end
+            // make no visible difference.
+            const float minDistance = 0.016f;
+            var rings = form.ShapingDistances(version == Version.Near ? NearTolerance : FarTolerance)
+                .Where(d => d > lowest + minDistance && d < highest - minDistance)
+                .Select(d => (d - lowest) / (highest - lowest));
+            return (positions, [0, .. rings, 1]);
         }
 
         float LiftAt(float angle, float distance, float groove)

@@ -136,6 +136,41 @@ public class ModelTests : EngineFixture
         });
     }
 
+    /// <summary>Like a stripe on trousers, or a cap on hair.</summary>
+    [Fact]
+    public async Task A_long_patch_lies_on_a_rounded_shape_in_each_version()
+    {
+        const string slanted = "60 .02 .48 | 90 .1 .48 | 120 .02 .48";
+        var model = Make($"""
+            joint up Leg 0 0 0
+            bone Leg
+            color cloth 808080
+            color stripe FF0000
+            form leg 2  0 .1 .1 | .2 .13 .13 | .3 .13 .13 | .5 .1 .1
+            shell leg paint=cloth
+            patch leg .003  {slanted}  paint=stripe
+            """);
+        var shape = await model.Shape;
+        var close = await model.CloseShape;
+        foreach (var (corners, triangles) in new[]
+            { (shape.Corners, shape.Near), (shape.Corners, shape.Far), (close.Corners, close.Near) })
+        {
+            var surface = triangles.Chunk(3).Select(t => new Blocker
+            {
+                A = corners[t[0]].Point,
+                B = corners[t[1]].Point,
+                C = corners[t[2]].Point,
+                Albedo = corners[t[0]].Color,
+            }).ToList();
+            using var tree = new RayTree(surface);
+            for (var height = 0.12f; height < 0.47f; height += 0.01f)
+            {
+                Assert.True(tree.Cast(new Vector3(1, height, 0), -Vector3.UnitX, 1, stopsAtFirst: false, out var hit));
+                Assert.True(surface[hit.Blocker].Albedo.Y < 0.1f, $"the stripe is hidden at {height:f2}");
+            }
+        }
+    }
+
     [Fact]
     public void A_character_is_one_combined_model_that_changes_with_its_clothes()
     {

@@ -7,8 +7,7 @@
 #include "Tone"
 
 in vec4 surface, shine, air, places;
-flat in vec4 grainKind;
-flat in vec2 grainBase;
+flat in vec2 grainKind;
 in vec3 onShadow;
 uniform sampler2D light, figures;
 uniform sampler2DArray grain;
@@ -30,7 +29,7 @@ float sunPastFigures() {
 void main() {
     vec4 baked = texture(light, places.xy);
     vec3 sky = baked.rgb * baked.rgb * 2.5, direct = sun * baked.a;
-    vec3 albedo = surface.rgb * (grainBase.y + dot(texture(grain, vec3(places.zw, grainBase.x)), grainKind));
+    vec3 albedo = surface.rgb * (1. + (texture(grain, vec3(places.zw, grainKind.x)).r - .5) * grainKind.y);
 #ifdef FIGURES
     direct *= sunPastFigures();
 #endif

@@ -9,8 +9,7 @@ out vec4 surface;       // colour, share of the sun that the face turns to it
 out vec4 shine;         // mirrored sky, mirrored sun
 out vec4 air;
 out vec4 places;        // on the light, on the grain
-flat out vec4 grainKind;
-flat out vec2 grainBase;    // layer of the grain, brightness that it is added to
+flat out vec2 grainKind;    // layer of the grain, strength
 out vec3 spot, onShadow;
 
 void main() {
@@ -18,11 +17,8 @@ void main() {
     spot = point;
     onShadow = (shadowProjection * vec4(point, 1)).xyz * .5 + .5;
     places = vec4(onLight, onGrain * .4);
-    // Each layer of the grain has four patterns. They change the brightness to .62 to 1.38.
-    float kind = mod(extra.x, 16.), layer = floor(kind / 4.);
-    bool isPlain = kind > 7.;
-    grainBase = vec2(layer, isPlain ? 1. : .62);
-    grainKind = isPlain ? vec4(0) : vec4(equal(vec4(kind - layer * 4.), vec4(0, 1, 2, 3))) * .76;
+    float kind = mod(extra.x, 16.);
+    grainKind = vec2(kind, kind > 7. ? 0. : .76);
     surface = vec4(albedo, max(dot(n, toSun), 0.));
 
     vec3 mirrored = reflect(-toEye, n);

@@ -6,16 +6,21 @@ namespace Ironveil.Engine;
 /// A square pattern that can be repeated in both directions. Its values are added to the brightness of a surface.
 /// Lengths are in pixels, and the first row is the lowest.
 /// </summary>
+/// <param name="side">The width, a power of two.</param>
 sealed class GrainPattern(int side)
 {
     public float[] Values { get; } = new float[side * side];
 
-    public float Mean => (float)Values.Average(v => (double)v);
-
-    public void Add(float value)
+    /// <summary>Shifts all values so that their mean is 0.</summary>
+    public void Centre()
     {
+        var sum = 0.0;
+        foreach (var value in Values)
+            sum += value;
+
+        var mean = (float)(sum / Values.Length);
         for (var i = 0; i < Values.Length; i++)
-            Values[i] += value;
+            Values[i] -= mean;
     }
 
     /// <summary>
@@ -24,70 +29,47 @@ sealed class GrainPattern(int side)
     /// <param name="change">What to add for each value of the noise, which is from 0 to 1.</param>
     public void AddNoise(int columns, int rows, int seed, int octaves, Func<float, float> change)
     {
-        var sum = new float[Values.Length];
-        var weight = 1f;
-        var total = 0f;
-        for (var octave = 0; octave < octaves; octave++)
-        {
-            var columnCount = columns << octave;
-            var rowCount = rows << octave;
-            var random = new Random(seed + octave);
-            var cells = new float[columnCount * rowCount];
-            for (var i = 0; i < cells.Length; i++)
-                cells[i] = (float)random.NextDouble();
+        var noises = new Noise[octaves];
+        for (var i = 0; i < octaves; i++)
+            noises[i] = new Noise(side, columns << i, rows << i, seed + i);
 
-            var across = new (int Cell, int Next, float Fraction)[side];
-            for (var x = 0; x < side; x++)
-                across[x] = CellAt(x, columnCount);
-
-            for (var y = 0; y < side; y++)
-            {
-                var (row, nextRow, fractionY) = CellAt(y, rowCount);
-                var lower = cells.AsSpan(row * columnCount, columnCount);
-                var upper = cells.AsSpan(nextRow * columnCount, columnCount);
-                var line = sum.AsSpan(y * side, side);
-                for (var x = 0; x < line.Length; x++)
-                {
-                    var (column, nextColumn, fractionX) = across[x];
-                    var low = lower[column] + (lower[nextColumn] - lower[column]) * fractionX;
-                    var high = upper[column] + (upper[nextColumn] - upper[column]) * fractionX;
-                    line[x] += weight * (low + (high - low) * fractionY);
-                }
-            }
-
-            total += weight;
-            weight *= 0.55f;
-        }
-
-        for (var i = 0; i < sum.Length; i++)
-            Values[i] += change(sum[i] / total);
-    }
-
-    /// <summary>The cell that a pixel lies in, the next one, and how much that one counts there.</summary>
-    (int Cell, int Next, float Fraction) CellAt(int pixel, int cells)
-    {
-        var position = pixel * cells / (float)side;
-        var cell = (int)position;
-        var fraction = position - cell;
-        return (cell, (cell + 1) % cells, fraction * fraction * (3 - 2 * fraction));
-    }
-
-    /// <summary>The light from above on this pattern, as if its values were heights.</summary>
-    public GrainPattern Relief(float strength)
-    {
-        var relief = new GrainPattern(side);
+        // All octaves of a row are added before the next row, so that the sum needs little memory.
+        var line = new float[side];
         for (var y = 0; y < side; y++)
         {
-            for (var x = 0; x < side; x++)
+            Array.Clear(line);
+            var weight = 1f;
+            var total = 0f;
+            foreach (var noise in noises)
             {
-                var left = Values[y * side + (x + side - 1) % side];
-                var below = Values[(y + side - 1) % side * side + x];
-                var here = Values[y * side + x];
-                relief.Values[y * side + x] = (below - here + (here - left) * 0.5f) * strength;
+                noise.AddRow(y, weight, line);
+                total += weight;
+                weight *= 0.55f;
+            }
+
+            var values = Values.AsSpan(y * side, side);
+            for (var x = 0; x < line.Length; x++)
+                values[x] += change(line[x] / total);
+        }
+    }
+
+    /// <summary>Replaces the values, as if they were heights, by the light from above on them.</summary>
+    public void Emboss(float strength)
+    {
+        // Each row needs the original of the one below, so start at the top.
+        var top = Values[^side..];
+        for (var y = side - 1; y >= 0; y--)
+        {
+            var row = Values.AsSpan(y * side, side);
+            var below = y > 0 ? Values.AsSpan((y - 1) * side, side) : top;
+            var left = row[^1];
+            for (var x = 0; x < row.Length; x++)
+            {
+                var here = row[x];
+                row[x] = (below[x] - here + (here - left) * 0.5f) * strength;
+                left = here;
             }
         }
-
-        return relief;
     }
 
     /// <summary>Adds round stones that are lit from above, or holes if the strength is negative.</summary>
@@ -128,19 +110,20 @@ sealed class GrainPattern(int side)
             var (sin, cos) = MathF.SinCos(((float)random.NextDouble() - 0.5f) * 1.4f);
             var half = new Vector2(35 + (float)random.NextDouble() * 80, 10 + (float)random.NextDouble() * 18);
             var slope = ((float)random.NextDouble() - 0.5f) * 0.3f;
-            var reach = (int)half.X + 1;
-            for (var y = -reach; y <= reach; y++)
+            var reachX = (int)(half.X * cos + half.Y * MathF.Abs(sin)) + 1;
+            var reachY = (int)(half.X * MathF.Abs(sin) + half.Y * cos) + 1;
+            for (var y = -reachY; y <= reachY; y++)
             {
-                for (var x = -reach; x <= reach; x++)
+                for (var x = -reachX; x <= reachX; x++)
                 {
                     var along = (x * cos + y * sin) / half.X;
                     var across = (y * cos - x * sin) / half.Y + along * along * 0.5f;
-                    var inside = Math.Clamp((1 - along * along - across * across) * 2.5f, 0, 1);
+                    var inside = 1 - along * along - across * across;
                     if (inside <= 0)
                         continue;
 
                     ref var value = ref this[(int)middle.X + x, (int)middle.Y + y];
-                    value = float.Lerp(value, across * slope, inside * 0.8f);
+                    value = float.Lerp(value, across * slope, MathF.Min(inside * 2.5f, 1) * 0.8f);
                 }
             }
         }
@@ -184,21 +167,22 @@ sealed class GrainPattern(int side)
         {
             var row = (int)(y / height);
             var up = y - row * height;
+            var belowTop = height - up - joint / 2;
+            var upperEdge = belowTop is > 0 and < 3 ? 0.07f : 0;
+            var shift = row % 2 * width / 2;
             for (var x = 0; x < side; x++)
             {
-                var along = (x + row % 2 * width / 2) % side;
-                var column = (int)(along / width);
-                var right = along - column * width;
+                var column = (int)((x + shift) / width);
+                var right = x + shift - column * width;
                 var toEdge = MathF.Min(MathF.Min(up, height - up), MathF.Min(right, width - right));
                 var inJoint = Math.Clamp(joint / 2 - toEdge + 0.5f, 0, 1);
-                var belowTop = height - up - joint / 2;
-                var upperEdge = belowTop is > 0 and < 3 ? (1 - inJoint) * 0.07f : 0;
-                this[x, y] += float.Lerp(shades[row * columns + column], -0.3f, inJoint) + upperEdge;
+                var shade = shades[row * columns + column % columns] + upperEdge;
+                this[x, y] += float.Lerp(shade, -0.3f, inJoint);
             }
         }
     }
 
-    ref float this[int x, int y] => ref Values[(y + side) % side * side + (x + side) % side];
+    ref float this[int x, int y] => ref Values[(y & (side - 1)) * side + (x & (side - 1))];
 
     /// <summary>The same pattern with half the width. Each new value is the mean of four old ones.</summary>
     public GrainPattern Half()
@@ -215,5 +199,91 @@ sealed class GrainPattern(int side)
         }
 
         return half;
+    }
+
+    /// <summary>Adds a pattern of the same width.</summary>
+    public void Add(GrainPattern other, float strength)
+    {
+        for (var i = 0; i < Values.Length; i++)
+            Values[i] += other.Values[i] * strength;
+    }
+
+    /// <summary>Adds a pattern with half the width, enlarged smoothly.</summary>
+    public void AddEnlarged(GrainPattern smaller)
+    {
+        var half = side / 2;
+        for (var y = 0; y < side; y++)
+        {
+            // The centres of the new pixels lie a quarter of an old one beside its centre.
+            var near = y / 2;
+            var next = near + (y % 2 == 0 ? -1 : 1) & (half - 1);
+            var left = Blend(half - 1);
+            var middle = Blend(0);
+            for (var x = 0; x < half; x++)
+            {
+                var right = Blend((x + 1) & (half - 1));
+                Values[y * side + x * 2] += float.Lerp(middle, left, 0.25f);
+                Values[y * side + x * 2 + 1] += float.Lerp(middle, right, 0.25f);
+                left = middle;
+                middle = right;
+            }
+
+            float Blend(int x) => float.Lerp(smaller.Values[near * half + x], smaller.Values[next * half + x], 0.25f);
+        }
+    }
+
+    /// <summary>One octave of noise: random values in a grid, with smooth transitions between them.</summary>
+    sealed class Noise
+    {
+        readonly int columns;
+        readonly int rows;
+        readonly float[] cells;
+
+        /// <summary>For each pixel of a row, the column it lies in, and how much the next one counts there.</summary>
+        readonly (int Column, float Fraction)[] across;
+
+        /// <summary>The cells at the current row. The first one is repeated at the end.</summary>
+        readonly float[] current;
+        readonly int side;
+
+        public Noise(int side, int columns, int rows, int seed)
+        {
+            this.side = side;
+            this.columns = columns;
+            this.rows = rows;
+            var random = new Random(seed);
+            cells = new float[columns * rows];
+            for (var i = 0; i < cells.Length; i++)
+                cells[i] = (float)random.NextDouble();
+
+            current = new float[columns + 1];
+            across = new (int, float)[side];
+            for (var x = 0; x < side; x++)
+                across[x] = CellAt(x, columns);
+        }
+
+        public void AddRow(int y, float weight, float[] line)
+        {
+            var (row, fraction) = CellAt(y, rows);
+            var lower = cells.AsSpan(row * columns, columns);
+            var upper = cells.AsSpan((row + 1) % rows * columns, columns);
+            for (var i = 0; i < columns; i++)
+                current[i] = (lower[i] + (upper[i] - lower[i]) * fraction) * weight;
+
+            current[columns] = current[0];
+            for (var x = 0; x < line.Length; x++)
+            {
+                var (column, share) = across[x];
+                line[x] += current[column] + (current[column + 1] - current[column]) * share;
+            }
+        }
+
+        (int Cell, float Fraction) CellAt(int pixel, int count)
+        {
+            var position = pixel * count / (float)side;
+            var cell = (int)position;
+            var fraction = position - cell;
+            return (cell, fraction * fraction * (3 - 2 * fraction));
+        }
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Raylib_cs;
 
 namespace Ironveil.Engine;
@@ -9,72 +10,90 @@ namespace Ironveil.Engine;
 static unsafe class GrainPictures
 {
     const int CloudSide = 512;
-    const int Side = SurfacePatterns.Side;
-
-    /// <summary>Each layer of the texture contains four patterns, one per channel.</summary>
-    static readonly int Layers = SurfacePatterns.All.Length / 4;
 
     /// <summary>How strong the fine patterns are in each size of the texture, starting with the largest.</summary>
     static readonly float[] FineShares = [1, 0.9f, 0.55f, 0.2f];
 
-    /// <summary>The texture of the surfaces in all sizes.</summary>
-    static readonly Lazy<byte[][]> Surfaces = new(MakeSurfaces);
-    static readonly Lazy<byte[]> Clouds = new(MakeClouds);
+    // Null once the graphics card has them, because they are large.
+    static Lazy<byte[][]>? surfaces = new(MakeSurfaces);
+    static Lazy<byte[]>? clouds = new(MakeClouds);
 
     /// <summary>
     /// Generates the patterns, which takes a moment. It can be called from any thread before they are needed.
     /// </summary>
-    public static void Prepare() => _ = (Surfaces.Value, Clouds.Value);
+    public static void Prepare() => _ = (surfaces?.Value, clouds?.Value);
 
-    /// <param name="halvings">How many of the largest sizes are left out.</param>
-    public static uint LoadSurfaces(int halvings) =>
-        DriverCalls.LoadLayers(Surfaces.Value.AsSpan(halvings), Side >> halvings, Layers);
+    /// <summary>Creates a texture with a layer for each <see cref="Grain"/>.</summary>
+    public static uint LoadSurfaces()
+    {
+        // Only a second window in the same process has to generate them again.
+        var sizes = surfaces?.Value ?? MakeSurfaces();
+        surfaces = null;
+        return DriverCalls.LoadLayers(sizes, SurfacePatterns.Side, SurfacePatterns.All.Length);
+    }
 
     public static uint LoadClouds()
     {
-        fixed (byte* first = Clouds.Value)
+        var pixels = clouds?.Value ?? MakeClouds();
+        clouds = null;
+        fixed (byte* first = pixels)
         {
-            var texture = Rlgl.LoadTexture(first, CloudSide, CloudSide, PixelFormat.UncompressedR8G8B8A8, 1);
+            var texture = Rlgl.LoadTexture(first, CloudSide, CloudSide, PixelFormat.UncompressedGrayscale, 1);
             TextureSampling.Smooth(texture, repeats: true);
             return texture;
         }
     }
 
-    /// <summary>The patterns in the order of <see cref="Grain"/>.</summary>
+    /// <summary>All layers in full size, then with half the width, and so on.</summary>
     static byte[][] MakeSurfaces()
     {
-        var sizes = new byte[(int)Math.Log2(Side) + 1][];
+        var sizes = new byte[BitOperations.Log2(SurfacePatterns.Side) + 1][];
         for (var i = 0; i < sizes.Length; i++)
-            sizes[i] = new byte[(Side >> i) * (Side >> i) * 4 * Layers];
-
-        Parallel.For(0, SurfacePatterns.All.Length, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
         {
-            var (coarse, fine) = SurfacePatterns.All[i]();
-            // Otherwise the surface would become darker or brighter from near.
-            fine.Add(-fine.Mean);
-            for (var size = 0; size < sizes.Length; size++)
-            {
-                var share = size < FineShares.Length ? FineShares[size] : 0;
-                var pixels = sizes[size];
-                var first = i / 4 * (pixels.Length / Layers) + i % 4;
-                for (var pixel = 0; pixel < coarse.Values.Length; pixel++)
-                    pixels[first + pixel * 4] = ToByte(0.5f + coarse.Values[pixel] + share * fine.Values[pixel]);
+            var side = SurfacePatterns.Side >> i;
+            sizes[i] = new byte[side * side * SurfacePatterns.All.Length];
+        }
 
-                if (size < sizes.Length - 1)
-                    (coarse, fine) = (coarse.Half(), fine.Half());
+        // The other cores load the title in the meantime. More than four threads would need too much memory.
+        var threads = Math.Clamp(Environment.ProcessorCount / 2, 1, 4);
+        var options = new ParallelOptions { MaxDegreeOfParallelism = threads };
+        Parallel.For(0, SurfacePatterns.All.Length, options, layer =>
+        {
+            var (coarse, fine) = SurfacePatterns.All[layer]();
+            // Otherwise the surface would become darker or brighter from near.
+            fine.Centre();
+            var smallerFine = fine.Half();
+            fine.AddEnlarged(coarse);
+            Store(fine, sizes[0], layer);
+            for (var i = 1; i < sizes.Length; i++)
+            {
+                var smallerCoarse = coarse.Half();
+                if (i < FineShares.Length)
+                {
+                    coarse.Add(smallerFine, FineShares[i]);
+                    smallerFine = smallerFine.Half();
+                }
+
+                Store(coarse, sizes[i], layer);
+                coarse = smallerCoarse;
             }
         });
         return sizes;
     }
 
+    static void Store(GrainPattern pattern, byte[] pixels, int layer)
+    {
+        var first = layer * pattern.Values.Length;
+        for (var i = 0; i < pattern.Values.Length; i++)
+            pixels[first + i] = ToByte(0.5f + pattern.Values[i]);
+    }
+
     static byte[] MakeClouds()
     {
         var noise = new GrainPattern(CloudSide);
-        noise.AddNoise(4, 4, 77, 6, n => 0.5f + (n - 0.5f) * 1.25f);
-        var pixels = new byte[CloudSide * CloudSide * 4];
-        for (var i = 0; i < noise.Values.Length; i++)
-            pixels.AsSpan(i * 4, 4).Fill(ToByte(noise.Values[i]));
-
+        noise.AddNoise(4, 4, 77, 6, n => (n - 0.5f) * 1.25f);
+        var pixels = new byte[CloudSide * CloudSide];
+        Store(noise, pixels, layer: 0);
         return pixels;
     }
 

@@ -24,7 +24,7 @@ sealed class WorldPainter
     readonly List<(float Distance, MapCell Cell)> visible = [];
     uint grain;
 
-    /// <summary>The texture quality for which the grain was loaded; -1 before that.</summary>
+    /// <summary>How many of the largest sizes of the grain are left out; -1 before it is loaded.</summary>
     int grainHalvings = -1;
 
     /// <summary>
@@ -38,11 +38,11 @@ sealed class WorldPainter
     {
         if (grainHalvings != Quality.TextureLimit)
         {
-            if (grain != 0)
-                Rlgl.UnloadTexture(grain);
+            if (grain == 0)
+                grain = GrainPictures.LoadSurfaces();
 
             grainHalvings = Quality.TextureLimit;
-            grain = GrainPictures.LoadSurfaces(grainHalvings);
+            DriverCalls.SkipSizes(grain, grainHalvings);
         }
 
         Rlgl.EnableBackfaceCulling();

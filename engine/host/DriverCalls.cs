@@ -12,7 +12,8 @@ static unsafe class DriverCalls
     const uint FirstClipPlane = 0x3000;
     const uint LayeredTexture = 0x8C1A;
     const uint MagnifyFilter = 0x2800, ShrinkFilter = 0x2801, Linear = 0x2601, LinearInNearestSize = 0x2701;
-    const uint RgbaFormat = 0x1908, Rgba8 = 0x8058, Bytes = 0x1401;
+    const uint LargestSize = 0x813C, RowAlignment = 0x0CF5;
+    const uint RedFormat = 0x1903, Red8 = 0x8229, Bytes = 0x1401;
 
     static readonly delegate* unmanaged<uint, uint, void> BindSampler =
         (delegate* unmanaged<uint, uint, void>)Find("glBindSampler");
@@ -22,6 +23,8 @@ static unsafe class DriverCalls
         (delegate* unmanaged<uint, uint, void>)Find("glBindTexture");
     static readonly delegate* unmanaged<uint, uint, uint, void> SetTextureValue =
         (delegate* unmanaged<uint, uint, uint, void>)Find("glTexParameteri");
+    static readonly delegate* unmanaged<uint, int, void> SetPixelFormat =
+        (delegate* unmanaged<uint, int, void>)Find("glPixelStorei");
     static readonly delegate* unmanaged<uint, int, uint, int, int, int, int, uint, uint, void*, void> UploadLayers =
         (delegate* unmanaged<uint, int, uint, int, int, int, int, uint, uint, void*, void>)Find("glTexImage3D");
     static readonly delegate* unmanaged<void> FlushCommands = (delegate* unmanaged<void>)Find("glFlush");
@@ -53,25 +56,35 @@ static unsafe class DriverCalls
             change(FirstClipPlane);
     }
 
-    /// <summary>Creates a repeating texture with several layers.</summary>
+    /// <summary>Creates a repeating texture with several layers. Each pixel is one byte.</summary>
     /// <param name="sizes">The pixels of all layers: first in full size, then with half the width, and so on.</param>
     public static uint LoadLayers(ReadOnlySpan<byte[]> sizes, int side, int layers)
     {
         uint texture = 0;
-        if (CreateTextures is null || UploadLayers is null)
+        if (CreateTextures is null || SetPixelFormat is null || UploadLayers is null)
             return texture;
 
+        // The smallest sizes have rows of one or two bytes.
+        SetPixelFormat(RowAlignment, 1);
         CreateTextures(1, &texture);
         EnableLayers(texture);
         for (var i = 0; i < sizes.Length; i++)
         {
             fixed (byte* pixels = sizes[i])
-                UploadLayers(LayeredTexture, i, Rgba8, side >> i, side >> i, layers, 0, RgbaFormat, Bytes, pixels);
+                UploadLayers(LayeredTexture, i, Red8, side >> i, side >> i, layers, 0, RedFormat, Bytes, pixels);
         }
 
         SetTextureValue(LayeredTexture, MagnifyFilter, Linear);
         SetTextureValue(LayeredTexture, ShrinkFilter, LinearInNearestSize);
         return texture;
+    }
+
+    /// <summary>Makes the graphics card leave out the largest sizes of a texture with several layers.</summary>
+    public static void SkipSizes(uint texture, int count)
+    {
+        EnableLayers(texture);
+        if (SetTextureValue is not null)
+            SetTextureValue(LayeredTexture, LargestSize, (uint)count);
     }
 
     /// <summary>Puts a texture with several layers into the current slot.</summary>

@@ -26,6 +26,7 @@ static class Bench
         ["lands"] = MapsBench.Lands,
         ["resolution"] = WindowBench.Resolution,
         ["memory"] = WindowBench.Memory,
+        ["surfaces"] = SurfacesBench.Run,
         ["smoke"] = SceneBench.Smoke,
         ["templates"] = TemplatesBench.Run,
         ["tables"] = TablesBench.Run,

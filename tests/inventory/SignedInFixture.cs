@@ -162,9 +162,14 @@ public abstract class SignedInFixture : NetFixture
         PlayUntil(() => FromServer(() => Server.FindPlayer(Account)?.Seat is not null));
         OnServer(() =>
         {
-            var settings = Server.FindPlayer(Account)!.Seat!.Room.Settings;
+            const byte smallSize = 8;
+            var seat = Server.FindPlayer(Account)!.Seat!;
+            var settings = seat.Room.Settings;
             settings.Mode = EGameModeType.MODETYPE_TEAMSLAYER;
-            settings.Size = 8;
+            // The player has a random slot, which must remain in the room.
+            if (seat.Slot < smallSize)
+                settings.Size = smallSize;
+
             settings.Condition = 100;
             settings.Map = (byte)MAP_INDEX.MAP_REPAIRCENTER;
         });

@@ -15,14 +15,17 @@ public sealed partial class Network_Lobby
     /// </summary>
     void WatchClanChannel()
     {
-        if (!lobbyuserData.hasLostClan || isLeavingClanChannel || mustStayInClanChannel)
+        if (!lobbyuserData.hasLostClan || isLeavingClanChannel)
             return;
 
         if (LobbyClanUI.Check_HasClan() || !Util.IsClanChannelType())
         {
-            lobbyuserData.hasLostClan = false;
+            lobbyuserData.hasLostClan = mustStayInClanChannel = false;
             return;
         }
+
+        if (mustStayInClanChannel)
+            return;
 
         var screens = UIManager.instance;
         var isBusy = screens.IsWaiting || screens.IsOpen<TextUI>() || screens.TopPopup() is not null;

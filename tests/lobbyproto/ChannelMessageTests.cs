@@ -150,6 +150,24 @@ public class ChannelMessageTests : LobbyFixture
         }
     }
 
+    [Fact]
+    public void A_player_who_could_not_leave_the_clan_channel_at_once_can_create_rooms_after_changing_it()
+    {
+        const ushort players = 99, capacity = 100;
+        const byte channelCount = 1;
+        UIManager.instance.Open<Lobby_MainUI>();
+        User.my_channel_type = (int)CHANNEL_TYPE.CT_CLAN_CHANNEL;
+        User.hasLostClan = true;
+        Host.Step();
+        SendFromLobby(KX_CHANNELLIST_ACK, channelCount, "Full", players, capacity, (int)CHANNEL_TYPE.CT_GENERAL);
+        Host.Step();
+        SendFromLobby(KX_ENTERCHANNEL_ACK, 0, (int)CHANNEL_TYPE.CT_GENERAL, true);
+        Host.Step();
+        Requests();
+        UIManager.instance.Open<Popup_CreateRoomUI>()!.OnClick_CreateRoom();
+        Assert.StartsWith("KX_CREATEROOM_REQ", Assert.Single(Requests()));
+    }
+
     /// <summary>The messages of a server change, each with the value that means a failure.</summary>
     [Theory]
     [InlineData(KX_RELOGIN_ACK, false)]

@@ -69,6 +69,22 @@ public class HalfWrittenLineTests : LobbyFixture
     }
 
     [Fact]
+    public void The_player_can_write_again_after_closing_the_message_with_escape()
+    {
+        LoadSceneManager.instance.currentScene = eSceneType.Lobby;
+        chat.OnClick_ChangeTab(ClanTab);
+        Type("my password ");
+        SendFromLobby(KX_CLAN_POPUP_NOTICE, (ushort)REWARD_REASON.RR_KICK_NOTICE, "Zion", (byte)0);
+        Type("is 1234");
+        player.Press(Key.Escape);
+        Host.Step();
+        player.Release(Key.Escape);
+        AssertNoMessage();
+        Type("hello");
+        Assert.Equal("hello", chat.input.Text);
+    }
+
+    [Fact]
     public void A_line_for_the_clan_reaches_it_even_if_a_room_opens()
     {
         chat.OnClick_ChangeTab(ClanTab);

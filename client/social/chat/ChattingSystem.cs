@@ -59,7 +59,7 @@ public sealed partial class ChattingSystem : Component
 
     /// <summary>
     /// Whether the readers have changed while the player was writing a line. The rest of that line isn't meant for the
-    /// new ones either. Ends with the Enter key, or when the player clicks.
+    /// new ones either. Ends with the Enter or Escape key, or when the player clicks.
     /// </summary>
     bool ignoresTyping;
 
@@ -128,7 +128,8 @@ public sealed partial class ChattingSystem : Component
             return;
         }
 
-        if (!input.HasFocus || Input.WasPressed(Key.MouseLeft))
+        // The message that explains the change takes the Escape key that closes it, so the key only counts as held.
+        if (!input.HasFocus || Input.WasPressed(Key.MouseLeft) || Input.IsHeld(Key.Escape))
             ignoresTyping = false;
 
         if (!onChattingWindow || !Input.WasPressed(Key.Escape))

@@ -406,6 +406,27 @@ public class PickUpTests : SurvivalFixture
         Assert.Empty(Display.Buff_IconManager.ShowList);
     }
 
+    /// <summary>The player presses the key again before the server has told everybody about the first potion.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Two_potions_in_a_row_are_both_counted(bool isFirstNoticeLost)
+    {
+        const int success = 0, hp = 60;
+        var potion = Code(Potion);
+        SendFromMatch(NG_GAME_PROTOCOL_DAMAGE_ACK, OtherId, OwnId, 90, "TERN");
+        Press(Key.H);
+        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_ACK, success, OwnId, potion, 1, hp);
+        Press(Key.H);
+        if (!isFirstNoticeLost)
+            SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, potion, 1, hp);
+
+        Host.Run(RequestRules.RepetitionTime + 0.1);
+        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_ACK, success, OwnId, potion, 0, hp);
+        SendFromMatch(NG_GAME_PROTOCOL_USE_ITEM_NOTICE, OwnId, potion, 0, hp);
+        Assert.Equal("X 0", Display.uiPostionText.Value);
+    }
+
     [Fact]
     public void A_player_with_only_a_knife_can_take_the_weapon_of_a_dead_player()
     {

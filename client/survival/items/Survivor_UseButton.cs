@@ -89,7 +89,8 @@ public class Survivor_UseButton : Component
     /// <summary>Called when the server has answered.</summary>
     public void Answer(bool isUsed)
     {
-        Action? takeEffect = isUsed ? () => Character.MyPlayer.OrNull()?.DoSurvivor_Item(usedType, slot_Num) : null;
+        var kind = usedType;
+        Action? takeEffect = isUsed ? () => Character.MyPlayer.OrNull()?.DoSurvivor_Item(kind, slot_Num) : null;
         request.Answer(this, takeEffect);
     }
 

@@ -12,6 +12,9 @@ public sealed class UseRequest(RequestQueue? queue = null)
     /// <summary>Waits for the message to everybody.</summary>
     readonly RepeatedRequest effect = new();
 
+    /// <summary>What to do if that message doesn't arrive.</summary>
+    Action? takeLastEffect;
+
     /// <summary>
     /// Whether the server seems to have refused. The message to everybody may still follow, because the meaning of the
     /// answer differs between servers.
@@ -29,6 +32,10 @@ public sealed class UseRequest(RequestQueue? queue = null)
     public void Send(Component owner, Action send, Action? giveUp = null)
     {
         const int attempts = 3;
+        // The last item was used, even if the message to everybody is late or lost.
+        if (effect.IsWaiting)
+            takeLastEffect!();
+
         effect.End();
         seemsRefused = false;
         request.Send(owner, attempts, send, giveUp);
@@ -45,6 +52,7 @@ public sealed class UseRequest(RequestQueue? queue = null)
             return false;
 
         seemsRefused = wasRequested && takeEffect is null;
+        takeLastEffect = takeEffect;
         if (wasRequested && takeEffect is not null)
             effect.Send(owner, attempts: 1, send: static () => { }, takeEffect);
 

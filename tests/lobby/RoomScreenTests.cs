@@ -325,6 +325,16 @@ public class RoomScreenTests : LobbyFixture
     }
 
     [Fact]
+    public void A_spectator_can_watch_a_running_match_with_uneven_teams()
+    {
+        Enter(MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_DESERTCAMP, hasSpectators: true,
+            Member(0, Guest6, isHost: true), Member(2, Guest7), Member(12, Neo));
+        SendFromLobby(KX_GAMEROOMSTATUS_NOTICE, MatchIsRunning);
+        room.GameServer_GameStart_Req();
+        Assert.Equal(["KX_INTRUSIONMODE_REQ 000000"], Requests());
+    }
+
+    [Fact]
     public void A_member_can_join_a_match_that_the_room_list_does_not_show_yet()
     {
         var list = Show<Lobby_WaitingRoomUI>();

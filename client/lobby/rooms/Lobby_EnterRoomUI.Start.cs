@@ -126,7 +126,8 @@ public partial class Lobby_EnterRoomUI
         if (!host)
         {
             IntrudeCheck();
-            var isInLargerTeam = mySlot is not null && GameModes.TeamOfSlot(mySlot.userdata.pos) != SmallerTeam;
+            var isInLargerTeam = mySlot is not null && !Room.IsSpectator(mySlot.userdata)
+                && GameModes.TeamOfSlot(mySlot.userdata.pos) != SmallerTeam;
             if (!teamBalanceCheck && isInLargerTeam)
             {
                 Screens.OpenTextUI(StartText, SmallerTeamText);

@@ -44,12 +44,9 @@ sealed partial class Solids
             if (lengths[i] >= smallStep)
                 continue;
 
-            var before = i > 0 ? charts[i - 1] : null;
-            // Use the chart before it, or else the one after it; a new one only if neither exists.
-            var chart = before ?? (i + 1 < steps ? charts[i + 1] : null)
-                ?? (charts[i] = LatheChart(profile[i], profile[i + 1], normals[i]));
-            // Its light comes from one edge of that chart: the end of the one before, or the start of the one after.
-            var edge = before is null ? 0 : 1;
+            // Without a chart beside it, the step gets a new chart.
+            var (chart, edge) = LightBeside(charts, i)
+                ?? (charts[i] = LatheChart(profile[i], profile[i + 1], normals[i]), 0);
             AddLatheStep(sides, profile[i], profile[i + 1], normals[Math.Max(i - 1, 0)],
                 normals[Math.Min(i + 1, steps - 1)], chart, edge, edge);
         }
@@ -82,11 +79,27 @@ sealed partial class Solids
 
             var direction = Vector2.Normalize(to - from);
             var normal = new Vector2(direction.Y, -direction.X);
-            var chart = charts[longest] ?? Array.Find(charts, c => c is not null)!;
-            AddLatheStep(farSides, from, to, normal, normal, chart, fromFraction: 0, toFraction: 1);
+            if (charts[longest] is { } chart)
+                AddLatheStep(farSides, from, to, normal, normal, chart, fromFraction: 0, toFraction: 1);
+            else if (LightBeside(charts, longest) is var (beside, edge))
+                AddLatheStep(farSides, from, to, normal, normal, beside, edge, edge);
         }
 
         addsToNear = true;
+    }
+
+    /// <summary>
+    /// The light of a small step: the end of the chart before it, or else the start of the one after it.
+    /// </summary>
+    static (LightChart Chart, float Edge)? LightBeside(LightChart?[] charts, int step)
+    {
+        if (step > 0 && charts[step - 1] is { } before)
+            return (before, 1);
+
+        if (step + 1 < charts.Length && charts[step + 1] is { } after)
+            return (after, 0);
+
+        return null;
     }
 
     /// <summary>

@@ -197,6 +197,18 @@ public class MapTests : EngineFixture
         Assert.Equal(solids.Far.Count / 3, TrianglesFor(new Vector3(-30, 1, 0)));
     }
 
+    [Fact]
+    public void The_upper_rim_of_a_post_does_not_get_the_light_below_the_post()
+    {
+        var solids = new MapReader(Source(Colors + "rod 0 0 0  0 3 0  .5").Find("Test")!, isDrawn: true).Drawn;
+        HashSet<LightChart?> ChartsAtTop(List<int> triangles) => triangles.Select(i => solids.Corners[i])
+            .Where(corner => corner.Point.Y > 2)
+            .Select(corner => corner.Chart)
+            .ToHashSet();
+
+        Assert.Equal(ChartsAtTop(solids.Near), ChartsAtTop(solids.Far));
+    }
+
     /// <summary>Loads the first map, which is also the one for practice.</summary>
     internal static MapFile LoadYard()
     {

@@ -123,7 +123,7 @@ sealed class GrainPattern(int side)
                         continue;
 
                     ref var value = ref this[(int)middle.X + x, (int)middle.Y + y];
-                    value = float.Lerp(value, across * slope, MathF.Min(inside * 2.5f, 1) * 0.8f);
+                    value = float.Lerp(value, across * slope, inside * inside * (3 - 2 * inside) * 0.8f);
                 }
             }
         }

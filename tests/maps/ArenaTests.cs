@@ -232,7 +232,7 @@ public partial class ArenaTests : EngineFixture
         ExpectNone(hidden, "a player can hide inside of something at");
         // A few may lie under the wake of a ship or in a deeper place.
         var buried = explorer.Drowned.Count(surfaces.Bury);
-        Expect(buried <= explorer.Drowned.Count / 10,
+        Expect(buried <= Math.Min(explorer.Drowned.Count / 10, 100),
             $"{buried} of {explorer.Drowned.Count} drowned players sink out of sight");
     }
 

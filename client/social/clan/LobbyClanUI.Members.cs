@@ -175,7 +175,7 @@ public sealed partial class LobbyClanUI
 
         var isWaiting = applyItemList.Items.Exists(applicant => applicant.nickname == nickname);
         var reason = GetLanguageText(isWaiting ? clanIsFull : hasClan);
-        // The reason doesn't say whom it is about.
+        // Among several players, the reason needs a name.
         return acceptedApplicants.Count == 1 ? reason : $"{name}: {reason}";
     }
 

@@ -228,10 +228,29 @@ sealed class Surroundings
         return false;
     }
 
-    /// <summary>Moves a character out of the objects it overlaps.</summary>
+    /// <summary>
+    /// Whether a straight way leads into an object, or through it. Vehicles don't count, because a character can walk
+    /// out of them.
+    /// </summary>
+    bool EntersObject(Vector3 from, Vector3 to)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            if (owners[i].Body is not { PassesCharacters: true } && facets[i].IsCrossed(from, to))
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>
+    /// Moves a character out of the objects it overlaps. If a vehicle drives over it or presses it against a wall, the
+    /// shortest way out may lead through the ground or the wall. It then stays where it is.
+    /// </summary>
     public Vector3 ResolveOverlaps(Vector3 centre)
     {
         const int rounds = 12;
+        var start = centre;
         for (var round = 0; round < rounds; round++)
         {
             // A surface only pushes the character away if less than half of the gap is left.
@@ -258,6 +277,6 @@ sealed class Surroundings
             centre += push;
         }
 
-        return centre;
+        return EntersObject(start, centre) ? start : centre;
     }
 }

@@ -184,6 +184,51 @@ public class CharacterBodyTests : EngineFixture
     }
 
     [Fact]
+    public void A_van_that_drives_over_a_character_does_not_push_it_through_the_ground()
+    {
+        Floor();
+        var body = Stand(default);
+        DriveVan(body, speed: 16, rate: 30, end: 8);
+        Assert.Equal(0, body.Transform.Position.Y, 0.1f);
+    }
+
+    [Fact]
+    public void A_van_does_not_press_a_character_through_a_wall()
+    {
+        Floor();
+        const float wall = 10, halfLength = 2.4f;
+        Box(new Vector3(0, 2, wall + 0.5f), new Vector3(10, 4, 1));
+        for (var speed = 4; speed <= 20; speed++)
+        {
+            var body = Stand(new Vector3(0, 0, wall - 0.5f));
+            DriveVan(body, speed, rate: 60, end: wall - halfLength);
+            Assert.InRange(body.Transform.Position.Z, 0, wall);
+            SceneObject.Destroy(body.Owner);
+            Host.Step();
+        }
+    }
+
+    /// <summary>Moves a van along the z axis, and then away from the character.</summary>
+    /// <param name="speed">In metres per second.</param>
+    /// <param name="rate">In frames per second.</param>
+    void DriveVan(CharacterBody body, float speed, int rate, float end)
+    {
+        var hull = Box(default, new Vector3(2.05f, 0.9f, 4.8f));
+        var cabin = Box(default, new Vector3(1.8f, 0.75f, 3.6f));
+        for (var z = -8f; z < end + speed / rate; z += speed / rate)
+            MoveTo(MathF.Min(z, end));
+
+        MoveTo(-100);
+
+        void MoveTo(float z)
+        {
+            hull.Transform.Position = new Vector3(0, 1, z);
+            cabin.Transform.Position = new Vector3(0, 1.825f, z - 0.5f);
+            Run(body, default, 1f / rate, rate);
+        }
+    }
+
+    [Fact]
     public void A_thin_floor_stops_the_fastest_fall()
     {
         Box(new Vector3(0, -0.01f, 0), new Vector3(10, 0.02f, 10));

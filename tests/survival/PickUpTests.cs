@@ -91,6 +91,20 @@ public class PickUpTests : SurvivalFixture
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_USE_SKILL_REQ));
     }
 
+    [Fact]
+    public void With_full_slots_an_item_stays_where_it_is_but_a_potion_is_taken()
+    {
+        // There are five slots, and the first one is taken.
+        foreach (var kind in (SurvivorItemType[])[Stun, Immune, Teleport, Nuclear])
+            Find(OwnId, Code(kind));
+
+        Open(Rader, Code(Rader));
+        Assert.True(Match.isSurvivorBoxSurvivor((int)Rader) && Display.GetButton.IsShown);
+        Assert.True(Display.MessageBox.Owner.IsShown);
+        Open(Potion, Code(Potion));
+        Assert.Equal([TakeRequest(Potion, Code(Potion))], Datagrams(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_REQ));
+    }
+
     /// <summary>The server puts items into its slots in this order too.</summary>
     [Fact]
     public void Pick_ups_are_requested_one_after_another_and_each_answer_counts_once()

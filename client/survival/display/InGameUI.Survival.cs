@@ -6,6 +6,8 @@ public partial class InGameUI
     /// <summary>How often a request about a pick-up or a vehicle is sent.</summary>
     const int Attempts = 4;
 
+    const int FullSlotsText = 7618;
+
     /// <summary>The pictures of the fire button.</summary>
     public List<Image> ShootImages = [];
 
@@ -80,9 +82,18 @@ public partial class InGameUI
         TurnOn_Survivor_ItemGetText(isShow: false, S: null, SurvivorItemType.Non);
     }
 
-    /// <summary>Takes a prize, and hides its pick-up. Without an answer, the pick-up appears again.</summary>
+    /// <summary>
+    /// Takes a prize, and hides its pick-up. Without an answer, the pick-up appears again. An item that finds no free
+    /// button would be lost, so it stays where it is.
+    /// </summary>
     public void Take(SurvivorItemType kind, int pos, int cid, byte grade)
     {
+        if (Survivor is { } survivor && !survivor.UseSkillBox.HasRoomFor(kind))
+        {
+            survivor.ShowMessage(FullSlotsText);
+            return;
+        }
+
         Ingame.Instance.OrNull()?.OffSurvivorItem(pos);
         // Nobody asks for ammunition.
         if (InGameSend.PrizeCode(kind, cid) == SurvivorCodes.NoItem)

@@ -155,7 +155,9 @@ public partial class MIniSurvivorScoreUI : Component
         if (!Util.IsSurvivorMode() || Character.MyPlayer.OrNull() is not { m_InGameUI: { } display } player)
             return;
 
-        if (display.isSurvivorItem_ready)
+        // An item that finds no free slot must not keep the player out of a vehicle.
+        var canTake = !display.isCarRide_ready || UseSkillBox.HasRoomFor(display.Survivoe_Item_type);
+        if (display.isSurvivorItem_ready && canTake)
             display.Use_Survivor_Item();
         else if (display.isCarRide_ready)
             display.Send_Ride_Car(player.Id);

@@ -22,18 +22,29 @@ public partial class Character
         if (InputManager.GetKeyDown(KeyEvent.Potion) && Status.Current.HP < Status.Default.HP)
             SurvivalDisplay?.UsePotion();
 
-        var asksForItem = InputManager.GetKeyDown(KeyEvent.GetItem) && SurvivalDisplay is not { IsBoxOpen: true };
-        if (asksForItem && m_InGameUI.OrNull() is { } display)
-        {
-            if (display.isSurvivorItem_ready)
-                display.Use_Survivor_Item();
-
-            if (display.isCarRide_ready)
-                display.Send_Ride_Car(Id);
-        }
+        if (InputManager.GetKeyDown(KeyEvent.GetItem) && m_InGameUI.OrNull() is { } display)
+            TakeOrGetIn(display);
 
         if (InputManager.GetKeyDown(KeyEvent.MiniMap) && SurvivalDisplay is { MiniMap.Keys.CanToggle: true } panel)
             ToggleMap(panel);
+    }
+
+    /// <summary>
+    /// Takes the item and gets into the vehicle beside the player. A driver can't have a box open, so a box comes
+    /// first, and the same key then gets in.
+    /// </summary>
+    void TakeOrGetIn(InGameUI display)
+    {
+        var isBoxOpen = SurvivalDisplay is { IsBoxOpen: true };
+        var canTake = display.isSurvivorItem_ready && !isBoxOpen;
+        if (canTake)
+            display.Use_Survivor_Item();
+
+        var opensBox = canTake && display.Survivoe_Item_type is SurvivorItemType.MainWeapone
+            or SurvivorItemType.SubWeapone or SurvivorItemType.NormalBox or SurvivorItemType.WoodBox
+            or SurvivorItemType.GoldBox;
+        if (display.isCarRide_ready && !opensBox)
+            display.Send_Ride_Car(Id);
     }
 
     static void ToggleMap(MIniSurvivorScoreUI panel)

@@ -106,6 +106,43 @@ public class CarTests : SurvivalFixture
         Assert.False(Car.Trigger_Kill[0].Enabled);
     }
 
+    /// <summary>A box closes when the player gets in.</summary>
+    [Fact]
+    public void The_key_first_opens_a_box_beside_a_vehicle_and_then_gets_in()
+    {
+        const SurvivorItemType kind = SurvivorItemType.WoodBox;
+        Match.SurvivorItems[(int)kind].Transform.Position = Car.ExitPosition;
+        Own.SetPosition(Car.ExitPosition);
+        Host.Run(0.1);
+        Press(Key.G);
+        SendContents(kind, Code(SurvivorItemType.Stun));
+        Assert.True(Display.IsBoxOpen);
+        Assert.Empty(Datagrams(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ));
+
+        Press(Key.G);
+        Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, OwnId, First)],
+            Datagrams(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ));
+    }
+
+    /// <summary>A box may contain a potion, which needs no slot.</summary>
+    [Theory]
+    [InlineData(SurvivorItemType.WoodBox, NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ)]
+    [InlineData(SurvivorItemType.Rader, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ)]
+    public void With_full_slots_the_button_opens_a_box_but_prefers_a_vehicle_to_an_item(SurvivorItemType kind,
+        IngameProtocol request)
+    {
+        // There are five slots, and the first one is taken.
+        for (var i = 0; i < 4; i++)
+            Find(OwnId, Code(SurvivorItemType.Stun));
+
+        Match.SurvivorItems[(int)kind].Transform.Position = Car.ExitPosition;
+        Own.SetPosition(Car.ExitPosition);
+        Host.Run(0.1);
+        Datagrams();
+        Display.DoItemButtonTodo();
+        Assert.Equal([request.ToString()], Datagrams().ConvertAll(NameOf));
+    }
+
     [Fact]
     public void Vehicles_are_created_once_and_numbers_beyond_the_points_use_the_last_one()
     {

@@ -221,7 +221,10 @@ static class Bodies
         }
     }
 
-    /// <summary>Ignores contacts that keep a limb in a wall. The library's own filter decides about the rest.</summary>
+    /// <summary>
+    /// Ignores contacts that keep a limb in a wall, and those of a vehicle that drives over a fallen figure. The
+    /// library's own filter decides about the rest.
+    /// </summary>
     sealed class ContactFilter : INarrowPhaseFilter
     {
         readonly TriangleEdgeCollisionFilter next = new();
@@ -230,10 +233,12 @@ static class Bodies
             ref JVector normal, ref float penetration)
         {
             // The contact pushes the second shape along the normal, and the first one against it.
-            if (shapeA.RigidBody.Tag is BodyMotion first && first.IsPushedIn(-(Vector3)normal))
+            var first = shapeA.RigidBody.Tag as BodyMotion;
+            var second = shapeB.RigidBody.Tag as BodyMotion;
+            if (first?.IsPushedIn(-(Vector3)normal) == true || second?.IsPushedIn(normal) == true)
                 return false;
 
-            if (shapeB.RigidBody.Tag is BodyMotion second && second.IsPushedIn(normal))
+            if (BodyMotion.IsRunOver(first, second, penetration) || BodyMotion.IsRunOver(second, first, penetration))
                 return false;
 
             return next.Filter(shapeA, shapeB, ref pointA, ref pointB, ref normal, ref penetration);

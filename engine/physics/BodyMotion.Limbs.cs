@@ -16,6 +16,9 @@ sealed partial class BodyMotion
     /// </summary>
     (Vector3 Point, Vector3 Normal)? wall;
 
+    /// <summary>When a vehicle last drove over the figure, if this is its trunk.</summary>
+    double runOverTime = double.NegativeInfinity;
+
     /// <summary>The body that this one hangs on, if it is a limb.</summary>
     public BodyMotion? Anchor { get; set; }
 
@@ -27,6 +30,28 @@ sealed partial class BodyMotion
     /// </summary>
     public bool IsPushedIn(Vector3 direction) =>
         wall is { Normal: var normal } && Vector3.Dot(direction, normal) < -0.1f && direction.Y < 0.5f;
+
+    /// <summary>
+    /// Whether a vehicle drives over a fallen figure. Contacts would drag the figure along. One that leans against a
+    /// parked vehicle is held by it.
+    /// </summary>
+    /// <param name="depth">How far they overlap, in metres.</param>
+    public static bool IsRunOver(BodyMotion? figure, BodyMotion? vehicle, float depth)
+    {
+        if (figure is not { HasJoint: true } || vehicle is not { body.PassesCharacters: true })
+            return false;
+
+        // In metres per second. A vehicle that follows reports has no speed, but soon overlaps the figure.
+        const float maxSpeed = 1;
+        const float maxDepth = 0.1f;
+        // In seconds. If the vehicle stops over the figure, all limbs must fall, or some would hold up the others.
+        const float fallTime = 0.2f;
+        var trunk = figure.body.Root?.Motion ?? figure;
+        if (vehicle.body.Velocity.Length() > maxSpeed || depth > maxDepth)
+            trunk.runOverTime = Clock.Now;
+
+        return Clock.Now - trunk.runOverTime < fallTime;
+    }
 
     /// <summary>
     /// The arms and legs of a living character can reach into a wall. Once it falls, they slip out of it again.

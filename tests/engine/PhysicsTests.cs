@@ -200,6 +200,53 @@ public class PhysicsTests : EngineFixture
         Assert.True(ball.Transform.Position.Y < -5);
     }
 
+    Body FigurePart(string name, float height, Transform? on = null)
+    {
+        var collider = Make<BoxCollider>(name, new Vector3(0, height, 0), on);
+        collider.Size = new Vector3(0.4f, 0.6f, 0.3f);
+        return collider.Add<Body>();
+    }
+
+    /// <summary>The hull of a van, from 0.55 to 1.45 metres above the ground.</summary>
+    Body Van(float z)
+    {
+        var hull = Make<BoxCollider>("van", new Vector3(0, 1, z));
+        hull.Size = new Vector3(2, 0.9f, 4.8f);
+        var van = hull.Add<Body>();
+        van.Mass = 1500;
+        van.UseGravity = false;
+        van.PassesCharacters = true;
+        return van;
+    }
+
+    [Fact]
+    public void A_vehicle_does_not_drag_a_fallen_figure_along()
+    {
+        Floor();
+        var trunk = FigurePart("trunk", 0.7f);
+        FigurePart("arm", 1.3f, trunk.Transform).Add<Joint>();
+        var van = Van(-6);
+        van.Velocity = new Vector3(0, 0, 16);
+        Host.Run(1);
+        Assert.InRange(van.Transform.Position.Z, 8, 12);
+        Assert.InRange(trunk.Transform.Position.Z, -1, 1);
+    }
+
+    /// <summary>The vehicle has run over somebody and hit a wall.</summary>
+    [Fact]
+    public void A_fallen_figure_does_not_hang_on_a_vehicle_that_stops_over_it()
+    {
+        Floor();
+        var trunk = FigurePart("trunk", 1);
+        FigurePart("arm", 1.7f, trunk.Transform).Add<Joint>();
+        var van = Van(0);
+        van.Velocity = new Vector3(0, 0, 16);
+        Host.Run(0.05);
+        van.Velocity = default;
+        Host.Run(2);
+        Assert.InRange(trunk.Transform.Position.Y, 0, 0.4f);
+    }
+
     /// <summary>The arm and the leg of a living character can reach through a thin wall.</summary>
     [Theory]
     [InlineData(null)]

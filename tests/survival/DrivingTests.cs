@@ -164,6 +164,19 @@ public class DrivingTests : MatchFixture
         Assert.Equal(30 - car.CameraBackLength, camera.Transform.Position.Z, 0.1f);
     }
 
+    [Fact]
+    public void The_camera_stays_below_a_low_ceiling()
+    {
+        const float height = 3.7f, thickness = 0.3f;
+        AddRoad();
+        AddBlock(new Vector3(0, height + thickness, 0), new Vector3(60, thickness, 60));
+        var car = PlaceCar("Van").Car;
+        var camera = SceneObject.Create("Camera").Add<Camera>();
+        car.GetCamera(camera);
+        car.CarmeraWork();
+        Assert.InRange(camera.Transform.Position.Y, 2.5f, height);
+    }
+
     /// <summary>The force points to the underside of a tilted car, but not upwards if it lies on its roof.</summary>
     [Theory]
     [InlineData(30, 0.5f, -0.866f)]

@@ -30,7 +30,7 @@ public partial class SimpleCarController
         C = camera;
         camera.FoliageGap = FoliageGap;
         camera.Transform.Euler = new Vector3(CameraXAngel, Transform.Euler.Y, 0);
-        cameraReach = FreeReach(CameraPlace);
+        cameraReach = FreeReach(CameraStart, CameraPlace);
     }
 
     public void ReleaseCamera()
@@ -50,37 +50,56 @@ public partial class SimpleCarController
         }
     }
 
+    /// <summary>
+    /// Where the camera is if a wall is right behind the car: above the roof, so that the car never hides the road, but
+    /// below a ceiling.
+    /// </summary>
+    Vector3 CameraStart
+    {
+        get
+        {
+            var aboveRoof = Transform.Position + new Vector3(0, CameraHeight / 2, 0);
+            return Vector3.Lerp(Transform.Position, aboveRoof, FreeLine(Transform.Position, aboveRoof));
+        }
+    }
+
     public virtual void CarmeraWork()
     {
         if (C == null)
             return;
 
         var camera = C.Transform;
+        var start = CameraStart;
         var place = CameraPlace;
-        var reach = FreeReach(place);
+        var reach = FreeReach(start, place);
         cameraReach += (reach - cameraReach) * Easing.Fraction(reach < cameraReach ? ApproachSpeed : ReturnSpeed);
-        // The line on which the camera moves ends above the roof, so that the car never hides the road.
-        var aboveRoof = Transform.Position + new Vector3(0, CameraHeight / 2, 0);
-        camera.Position = Vector3.Lerp(aboveRoof, place, cameraReach);
+        camera.Position = Vector3.Lerp(start, place, cameraReach);
         var rotation = Quaternion.Lerp(camera.Rotation, Transform.Rotation, Easing.Fraction(CameraRootSpeed));
         camera.Euler = new Vector3(CameraXAngel, Angles.FromRotation(rotation).Y, 0);
     }
 
     /// <summary>
-    /// The fraction of the camera's distance up to the first wall. Of three parallel lines, a wall blocks at least two,
-    /// and a pole only one.
+    /// The fraction of the camera's distance up to the first wall that hides the car, or the first ceiling that the
+    /// camera would pass through.
     /// </summary>
-    float FreeReach(Vector3 place)
+    float FreeReach(Vector3 start, Vector3 place) =>
+        MathF.Min(FreeWay(Transform.Position, place), FreeWay(start, place));
+
+    /// <summary>
+    /// The fraction of a way up to the first wall. Of three parallel lines, a wall blocks at least two, and a pole only
+    /// one.
+    /// </summary>
+    float FreeWay(Vector3 start, Vector3 end)
     {
         var side = Transform.Right with { Y = 0 } * PoleWidth;
-        var left = FreeReach(Transform.Position - side, place - side);
-        var middle = FreeReach(Transform.Position, place);
-        var right = FreeReach(Transform.Position + side, place + side);
+        var left = FreeLine(start - side, end - side);
+        var middle = FreeLine(start, end);
+        var right = FreeLine(start + side, end + side);
         return MathF.Max(MathF.Min(left, right), MathF.Min(middle, MathF.Max(left, right)));
     }
 
     /// <summary>Vehicles and other loose objects don't count.</summary>
-    static float FreeReach(Vector3 start, Vector3 end)
+    static float FreeLine(Vector3 start, Vector3 end)
     {
         const int maxObjects = 6;
         var way = end - start;

@@ -100,6 +100,28 @@ public class ViewTests() : PracticeFixture(dummies: 3)
     }
 
     [Fact]
+    public void Hits_in_quick_succession_never_make_the_view_jump()
+    {
+        // Ten hits per second.
+        var start = View.Transform.Position;
+        var last = start;
+        var longestWay = 0f;
+        for (var i = 0; i < 120; i++)
+        {
+            if (i % 6 == 0)
+                View.Shake(0.1f);
+
+            Host.Step();
+            var position = View.Transform.Position;
+            Assert.InRange(Vector3.Distance(last, position), 0, 0.025);
+            longestWay = MathF.Max(longestWay, Vector3.Distance(start, position));
+            last = position;
+        }
+
+        Assert.InRange(longestWay, 0.01, 0.2);
+    }
+
+    [Fact]
     public void Dead_players_see_their_own_body_and_then_others()
     {
         var others = PoolingManager.Character.GetList().Where(c => c != Own).ToArray();

@@ -33,9 +33,6 @@ public partial class PlayerCamera : Component
     /// <summary>How much of a shot's kick is applied to the view per second.</summary>
     const float KickFactor = 0.07f * 60;
 
-    /// <summary>A shake ends when its offset is shorter than this, in metres.</summary>
-    const float MinShake = 0.05f;
-
     const string FirstCamera_ = "FirstCamera";
     const string Zoom_ = "Zoom";
 
@@ -270,23 +267,24 @@ public partial class PlayerCamera : Component
         return centre + direction * (wall.Distance / length);
     }
 
-    /// <summary>Shakes the view from side to side after a hit, with decreasing strength.</summary>
+    /// <summary>
+    /// Pushes the view aside after a hit, and lets it glide back. A view that jumps back and forth makes players sick,
+    /// and flickering edges can cause seizures. So hits during a push don't start another one.
+    /// </summary>
     public void Shake(float value)
     {
-        const float swingTime = 1 / 30f;
-        StopRoutine(shaking);
-        shaking = StartRoutine(Run());
+        const float pushTime = 0.5f;
+        if (shaking is not { IsRunning: true })
+            shaking = StartRoutine(Run());
 
         IEnumerator Run()
         {
             float RandomOffset() => (Random.Shared.NextSingle() * 2 - 1) * value;
-            m_shake = new Vector3(RandomOffset(), RandomOffset(), RandomOffset());
-            var time = 0f;
-            while (m_shake.Length() > MinShake)
+            var push = new Vector3(RandomOffset(), RandomOffset(), RandomOffset());
+            for (var time = 0f; time < pushTime; time += Clock.Delta)
             {
+                m_shake = push * MathF.Sin(MathF.PI * time / pushTime);
                 yield return null;
-                for (time += Clock.Delta; time >= swingTime; time -= swingTime)
-                    m_shake *= -0.9f;
             }
 
             m_shake = default;

@@ -10,6 +10,12 @@ public abstract class PrizeReel : Component
     /// <summary>The number of different cells.</summary>
     protected const int Cells = 10;
 
+    /// <summary>
+    /// The opacity of the moving pictures. Up to 17 of them pass per second, and bright ones would flicker so strongly
+    /// that they could cause seizures.
+    /// </summary>
+    const float MovingOpacity = 0.3f;
+
     const string SpinSound = "collect_money_-011";
 
     /// <summary>
@@ -21,7 +27,7 @@ public abstract class PrizeReel : Component
     readonly string[] nameList = new string[Cells + 1];
 
     public List<Image> ImageList = [];
-    public Transform SlotLine = null!;
+    public UiRect SlotLine = null!;
 
     /// <summary>The name of the visible cell.</summary>
     public Text ItemName = null!;
@@ -90,6 +96,7 @@ public abstract class PrizeReel : Component
 
         Slotspeed = float.Lerp(slowest, fastest, Random.Shared.NextSingle());
         isStartSlot = true;
+        SlotLine.Opacity = MovingOpacity;
         ItemName.Color = Theme.Color("text3");
         SountEffect = Play(SpinSound);
     }
@@ -170,6 +177,7 @@ public abstract class PrizeReel : Component
     void StopAt(int cell)
     {
         isStartSlot = false;
+        SlotLine.Opacity = 1;
         MoveTo(cell * Step.Length());
         // After it has played, the pool may have reused it for another sound.
         if (SountEffect != null && SountEffect.AudioClip_ == SoundResource.Get(SpinSound))

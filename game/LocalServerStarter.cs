@@ -48,7 +48,7 @@ public static class LocalServerStarter
 
     static async Task StartIfNeeded(IPAddress address)
     {
-        if (IsDefault(address))
+        if (!IsRunning && IsDefault(address))
         {
             address = ChooseAddress(address, ServerOptions.FolderOf(address));
             Use(address);
@@ -57,7 +57,7 @@ public static class LocalServerStarter
         if (await IsListening(address, Ports.Session))
             return;
 
-        if (server is null or { HasExited: true })
+        if (!IsRunning)
             Start();
 
         // Two games that start together start two servers. The first one to open the database will answer both games.
@@ -169,6 +169,9 @@ public static class LocalServerStarter
         server.BeginErrorReadLine();
         server.BeginOutputReadLine();
     }
+
+    /// <summary>Whether the server that this process has started is still running.</summary>
+    static bool IsRunning => server is { HasExited: false };
 
     /// <summary>The local server's address; null if the game uses a server that it can't start.</summary>
     static IPAddress? Address

@@ -49,7 +49,7 @@ public sealed partial class AppInitializer
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"can't write to {App.DataFolder}: {e.Message}");
-            return new ServerFault(FolderPackStore.IsDiskFull(e) ? diskFullText : notWritableText, App.DataFolder);
+            return new ServerFault(FileErrors.IsDiskFull(e) ? diskFullText : notWritableText, App.DataFolder);
         }
     }
 

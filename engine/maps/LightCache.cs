@@ -56,10 +56,21 @@ static class LightCache
 
             var content = packed.ToArray();
             var name = FileFor(map, time);
+            var newName = name + ".new";
             Directory.CreateDirectory(Path.GetDirectoryName(name)!);
+            try
+            {
+                File.WriteAllBytes(newName, [.. fingerprint, .. SHA256.HashData(content), .. content]);
+            }
+            catch (IOException e) when (FileErrors.IsDiskFull(e))
+            {
+                // The incomplete file would take the last space, which the player's progress needs.
+                File.Delete(newName);
+                throw;
+            }
+
             // After a crash, either the old file is still there or none.
-            File.WriteAllBytes(name + ".new", [.. fingerprint, .. SHA256.HashData(content), .. content]);
-            File.Move(name + ".new", name, overwrite: true);
+            File.Move(newName, name, overwrite: true);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -19,10 +19,10 @@ sealed partial class StoreFile : IDisposable
         """;
 
     /// <summary>
-    /// With less free space than this, a failure is reported as a full disk, because SQLite often names another
-    /// cause.
+    /// If a file of this size can't be written, a failure is reported as a full disk, because SQLite often names
+    /// another cause.
     /// </summary>
-    const long MinFreeSpace = 1 << 20;
+    const int MinFreeSpace = 1 << 20;
 
     readonly FileStream lockFile = null!;
     readonly SqliteConnection connection = null!;
@@ -154,7 +154,7 @@ sealed partial class StoreFile : IDisposable
         {
             return true;
         }
-        catch (UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             return false;
         }
@@ -167,15 +167,12 @@ sealed partial class StoreFile : IDisposable
     /// </summary>
     static FileStream LockFolder(string folder)
     {
-        var name = LockIn(folder);
-        if (!File.Exists(name))
-            File.WriteAllBytes(name, []);
-
         try
         {
-            return new FileStream(name, FileMode.Open, FileAccess.Read, FileShare.None);
+            // On a network drive, Linux only locks files that are open for writing, and .NET ignores the failure.
+            return new FileStream(LockIn(folder), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException e)
+        catch (IOException e) when (FileErrors.IsLocked(e))
         {
             throw new StoreException($"another server uses {folder}", StoreFault.InUse, e);
         }
@@ -203,21 +200,25 @@ sealed partial class StoreFile : IDisposable
         if (code is damaged or notADatabase)
             return StoreFault.Damaged;
 
-        if (code == full || IsDiskFull())
+        if (code == full || FileErrors.IsDiskFull(cause) || IsDiskFull())
             return StoreFault.DiskFull;
 
         return code is null or readOnly or cantOpen ? StoreFault.NotWritable : StoreFault.Unknown;
     }
 
+    /// <summary>The free space of the disk doesn't tell this, because the user may have a quota.</summary>
     bool IsDiskFull()
     {
         try
         {
-            return new DriveInfo(Path.GetDirectoryName(FilePath)!).AvailableFreeSpace < MinFreeSpace;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
-        {
+            using var trial = File.Create(FilePath + ".trial", 1, FileOptions.DeleteOnClose);
+            trial.Write(new byte[MinFreeSpace]);
+            trial.Flush(flushToDisk: true);
             return false;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return FileErrors.IsDiskFull(e);
         }
     }
 

@@ -318,6 +318,19 @@ public class MapTests : EngineFixture
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Lighting_that_does_not_fit_on_the_disk_takes_no_space()
+    {
+        if (!OperatingSystem.IsLinux())
+            return; // Only Linux has a file that is always full.
+
+        var map = Read("area -3 0 -3  3 2 3");
+        var folder = Directory.CreateDirectory(Path.Combine(Data, "light")).FullName;
+        File.CreateSymbolicLink(Path.Combine(folder, "Test-Noon.light.new"), "/dev/full");
+        LightCache.Write(map, "Noon", [], [], new LightProbes(map, static (_, _) => null));
+        Assert.Empty(Directory.GetFileSystemEntries(folder));
+    }
+
     /// <summary>Routes through the map, for a character of this height who stands or crouches.</summary>
     [Theory]
     [InlineData("ramp, stairs, gantry", 2, "8 0 -2, 8 2.6 -8.4, 8.5 2.6 -10, 8.5 5.2 -14.6, 7.6 5.2 -16, 7.4 5.2 -17,"

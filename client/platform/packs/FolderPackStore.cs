@@ -112,7 +112,7 @@ public sealed class FolderPackStore : IPackStore
             catch (Exception e)
             {
                 Log.Error(e, "asset pack");
-                request.Error = e is IOException && IsDiskFull(e)
+                request.Error = e is IOException && FileErrors.IsDiskFull(e)
                     ? PADError.InsufficientStorage
                     : PADError.InternalError;
             }
@@ -124,9 +124,6 @@ public sealed class FolderPackStore : IPackStore
         });
         return request;
     }
-
-    /// <summary>ENOSPC, and ERROR_DISK_FULL on Windows.</summary>
-    public static bool IsDiskFull(Exception e) => (e.HResult & 0xFFFF) is 28 or 112;
 
     /// <summary>
     /// Copies a pack from the store to the player's data. The folder gets its final name after everything was copied.

@@ -12,6 +12,9 @@ public sealed class Loop : IDisposable
     /// <summary>The longest sleep while an action is scheduled.</summary>
     const int MaxSleepMilliseconds = 20;
 
+    /// <summary>The hour of local time at which <see cref="Today"/> changes. Few people play then.</summary>
+    const int StartOfDay = 5;
+
     readonly BlockingCollection<Action> queue = [];
     readonly PriorityQueue<Timer, double> timers = new();
     readonly List<(Link Link, byte[]? Frame)> answers = [];
@@ -45,8 +48,11 @@ public sealed class Loop : IDisposable
     /// </summary>
     public double Time => clock.GetElapsedTime(0).TotalSeconds;
 
-    /// <summary>Today's date in UTC.</summary>
-    public DateOnly Today => DateOnly.FromDateTime(Now.UtcDateTime);
+    /// <summary>
+    /// The date for daily rewards. The date in UTC changes in the evening in America: somebody who plays there every
+    /// evening would sometimes come twice on one date and miss the next.
+    /// </summary>
+    public DateOnly Today => DateOnly.FromDateTime(clock.GetLocalNow().DateTime.AddHours(-StartOfDay));
 
     /// <summary>
     /// Runs an action on the loop. The task completes when the action is done. Does nothing once the loop has

@@ -5,7 +5,7 @@ public sealed partial class Account
     public EventRecord Events { get => Touch(field); set => field = Touch(value); } = new();
 }
 
-/// <summary>The event data of a player. Days and months are in UTC.</summary>
+/// <summary>The event data of a player. Days and months are those of <see cref="Loop.Today"/>.</summary>
 public sealed class EventRecord : SavedObject
 {
     public DayRecord Day { get; set; } = new();

@@ -48,14 +48,14 @@ public sealed class ExchangeArea
     }
 
     /// <summary>
-    /// Answer: uint16 count, and for each day int32 gifts claimed this month, text today's date if today's gift was
-    /// claimed, int32 day, int32 item, text name, int32 count.
+    /// Answer: uint16 count, and for each day int32 gifts claimed this month, text today's date in UTC if today's gift
+    /// was claimed, int32 day, int32 item, text name, int32 count.
     /// </summary>
     void SendEvent(Player player, Packet packet)
     {
         var events = player.Account.Events;
         var claimDate = events.DayOf(Today).HasEventGift
-            ? Today.ToString("yyyyMMdd", CultureInfo.InvariantCulture)
+            ? server.Loop.Now.UtcDateTime.ToString("yyyyMMdd", CultureInfo.InvariantCulture)
             : "";
         player.Send(KX_PLATFORM_EVENT_ATTENDENCE_INFO_ACK, p =>
         {

@@ -39,10 +39,13 @@ public sealed class Post(LocalServer server)
 {
     const int DaysUntilExpiry = 31;
 
+    /// <summary>In UTC, because the client counts the days until a mail expires in UTC.</summary>
+    DateOnly Today => DateOnly.FromDateTime(server.Loop.Now.UtcDateTime);
+
     /// <param name="itemId">An id of the <see cref="Gifts"/>.</param>
     public void Send(Account account, MailTitle title, int itemId)
     {
-        var today = server.Loop.Today;
+        var today = Today;
         MailsOf(account).Add(new Mail
         {
             Number = account.NextSerial(),
@@ -58,7 +61,7 @@ public sealed class Post(LocalServer server)
     /// <summary>Returns the mails, the oldest first, after deleting expired ones.</summary>
     public List<Mail> MailsOf(Account account)
     {
-        account.Mails.RemoveAll(mail => mail.Ends <= server.Loop.Today);
+        account.Mails.RemoveAll(mail => mail.Ends <= Today);
         return account.Mails;
     }
 }

@@ -50,6 +50,34 @@ public class FortyDaysTests : SignedInFixture
         Assert.Equal(offersInExchange, FromServer(() => Account.Events.Month.Exchanged.Count));
     }
 
+    /// <summary>In New York, the date in UTC changes at 19:00, between the two visits of each evening.</summary>
+    [Fact]
+    public void In_every_time_zone_an_evening_has_one_gift()
+    {
+        var clock = (ManualClock)Server.Options.Clock;
+        var newYork = TimeSpan.FromHours(-5);
+        clock.Zone = TimeZoneInfo.CreateCustomTimeZone("New York", newYork, null, null);
+        Dates.Source = clock;
+        SkipTime(new DateTimeOffset(2099, 1, 10, 18, 0, 0, newYork) - Server.Loop.Now);
+        Enter();
+        for (var evening = 1; evening <= 3; evening++)
+        {
+            Bar.OnClick_Event(false);
+            ReceiveAnswers();
+            Attend(evening);
+            Page.OnClose();
+            Exchange(hasGift: true);
+
+            SkipTime(TimeSpan.FromHours(2));
+            Bar.OnClick_Event(false);
+            ReceiveAnswers();
+            Assert.DoesNotContain(Page.attendanceObjList, cell => cell.todayItem.Active);
+            Page.OnClose();
+            Exchange(hasGift: false);
+            SkipTime(TimeSpan.FromHours(22));
+        }
+    }
+
     /// <summary>
     /// The package is the cheapest offer of the exchange, which can be bought once a month. It arrives by mail, which
     /// is kept for 31 days.

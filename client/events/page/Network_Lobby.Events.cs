@@ -221,7 +221,7 @@ public sealed partial class Network_Lobby
             _ => notClaimed,
         };
         ShowMessage(missionTitle, text);
-        // The missions may have started anew at midnight, while the page still shows yesterday's progress.
+        // A new day may have begun, while the page still shows yesterday's progress.
         if (text == notComplete)
             EventPage?.RequestMissions();
     }

@@ -161,6 +161,21 @@ public class GunTests() :
         Assert.StartsWith("RLRLRL", sides);
     }
 
+    /// <summary>Only the first shot after the pause may come early.</summary>
+    [Theory]
+    [InlineData(Inventory.TypeValue.A)]
+    [InlineData(Inventory.TypeValue.D)]
+    public void Shots_missed_during_a_pause_are_not_fired_afterwards(Inventory.TypeValue set)
+    {
+        Take(set);
+        const double seconds = 0.5;
+        var usual = ShotsIn(seconds);
+        Player.Press(Key.MouseLeft);
+        Host.Run(0.3);
+        Host.Step(2);
+        Assert.InRange(ShotsIn(seconds), usual - 1, usual + 2);
+    }
+
     [Theory]
     [InlineData(Inventory.TypeValue.A, false, 18)]
     [InlineData(Inventory.TypeValue.A, true, 40)]

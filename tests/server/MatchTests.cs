@@ -226,6 +226,34 @@ public class MatchTests : ServerFixture
         Assert.Equal((byte)eTEAMFLAG.BLUETEAM, winner);
     }
 
+    /// <summary>A client that respawns stops following a player.</summary>
+    [Fact]
+    public async Task Spectators_do_not_respawn_when_a_round_starts()
+    {
+        var one = await Enter("neo");
+        var two = await Enter("trinity");
+        var spectator = await Enter("oracle");
+        var room = await CreateRoom(one, (byte)EGameModeType.MODETYPE_TEAM, hasSpectators: true);
+        foreach (var guest in (Guest[])[two, spectator])
+        {
+            await JoinRoom(guest, room);
+            await guest.GetReady();
+        }
+
+        await spectator.Ask(KX_USERLOCATION_REQ, KX_USERLOCATION_ACK, GameModes.FirstSpectatorSlot);
+        await one.Send(KX_GAMESTART_REQ);
+        foreach (var guest in (Guest[])[one, two, spectator])
+            await guest.LoadMatch(room);
+
+        await spectator.Receive(KX_GAMESTART_NOTICE);
+        await StopTime();
+        one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, two.Id, FullHealth));
+        await spectator.Receive(KX_ENDGAMEROUND_REQ);
+        SkipTime(Pause);
+        (await spectator.Receive(KX_USER_REVIVE_NOTICE)).Read(out byte back);
+        Assert.Equal(2, back);
+    }
+
     [Fact]
     public async Task Killing_a_team_member_scores_nothing()
     {

@@ -123,7 +123,8 @@ public sealed class RoundRules(Match match) : TeamRules(match)
         Round++;
         Match.Grenades.Clear();
         Match.NotifyAll(KX_ROUNDSTART_NOTICE);
-        Match.Revive(Match.Fighters.Where(f => f.IsReady).ToList());
+        // Spectators keep their view. Only those who have joined late count as dead until now.
+        Match.Revive(Match.Fighters.Where(f => f.IsReady && (!f.IsSpectator || f.HitPoints == 0)).ToList());
         Match.StartClock(RoomRules.Duration(Match.Mode));
         // Nothing is repeated during a pause, so those who joined in it may have missed the score.
         foreach (var newcomer in Match.Fighters.Where(f => f.StateSentAt >= pauseStart))

@@ -123,8 +123,8 @@ public sealed class RoundRules(Match match) : TeamRules(match)
         Round++;
         Match.Grenades.Clear();
         Match.NotifyAll(KX_ROUNDSTART_NOTICE);
-        // Spectators keep their view. Only those who have joined late count as dead until now.
-        Match.Revive(Match.Fighters.Where(f => f.IsReady && (!f.IsSpectator || f.HitPoints == 0)).ToList());
+        // Without spectators, because a client that respawns stops following a player.
+        Match.Revive(Match.Players.Where(f => f.IsReady).ToList());
         Match.StartClock(RoomRules.Duration(Match.Mode));
         // Nothing is repeated during a pause, so those who joined in it may have missed the score.
         foreach (var newcomer in Match.Fighters.Where(f => f.StateSentAt >= pauseStart))

@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Ironveil.Server;
 
 public sealed partial class Account
@@ -8,9 +10,15 @@ public sealed partial class Account
 /// <summary>The event data of a player. Days and months are those of <see cref="Loop.Today"/>.</summary>
 public sealed class EventRecord : SavedObject
 {
+    /// <summary>
+    /// The record of the last day. It has another name in the file, because earlier versions saved days in UTC as "Day".
+    /// In America, an evening had the date of the next day there, whose rewards would now count as claimed.
+    /// </summary>
+    [JsonPropertyName("LocalDay")]
     public DayRecord Day { get; set; } = new();
 
     /// <summary>The record that was used before <see cref="Day"/>.</summary>
+    [JsonPropertyName("OtherLocalDay")]
     public DayRecord? OtherDay { get; set; }
 
     public MonthRecord Month { get; set; } = new();

@@ -137,6 +137,22 @@ public class StoreTests : ServerFixture
             Query($"select cast(json ->> '{path}' as text) from rows where kind = 'account'");
     }
 
+    /// <summary>They saved days in UTC. An evening in New York had the date of the next day.</summary>
+    [Fact]
+    public async Task Gifts_that_an_earlier_version_gave_in_the_evening_do_not_block_those_of_the_next_day()
+    {
+        await Enter("neo");
+        var nextDay = Server.Loop.Today;
+        Restart();
+        var day = $$"""{"Date":"{{nextDay:O}}","HasAttended":true}""";
+        Query($"update rows set json = json_set(json, '$.Events.Day', json('{day}')) where kind = 'account'");
+
+        var neo = await Enter("neo");
+        var answer = await neo.Ask(KX_ATTENDANCE_CHECK_REQ, KX_ATTENDANCE_CHECK_ACK, 1, nextDay.Month);
+        answer.Read(out int result);
+        Assert.Equal(0, result);
+    }
+
     [Fact]
     public async Task A_full_disk_stops_the_server_before_it_answers()
     {

@@ -58,13 +58,14 @@ public class FortyDaysTests : SignedInFixture
         var newYork = TimeSpan.FromHours(-5);
         clock.Zone = TimeZoneInfo.CreateCustomTimeZone("New York", newYork, null, null);
         Dates.Source = clock;
-        SkipTime(new DateTimeOffset(2099, 1, 10, 18, 0, 0, newYork) - Server.Loop.Now);
+        SkipTime(new DateTimeOffset(2098, 12, 30, 18, 0, 0, newYork) - Server.Loop.Now);
         Enter();
-        for (var evening = 1; evening <= 3; evening++)
+        // The calendar begins again with the new year.
+        foreach (var gift in (int[])[1, 2, 1])
         {
             Bar.OnClick_Event(false);
             ReceiveAnswers();
-            Attend(evening);
+            Attend(gift);
             Page.OnClose();
             Exchange(hasGift: true);
 

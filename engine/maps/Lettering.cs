@@ -13,6 +13,12 @@ static class Lettering
 
     const float StrokeWidth = 1.1f;
 
+    /// <summary>
+    /// How far each stroke of a letter is in front of the previous one. Where they overlap in the same plane, the
+    /// grain of painted wood would flicker.
+    /// </summary>
+    const float StrokeDepth = 0.003f;
+
     /// <summary>Lines through points of the grid, two digits per point. A space lifts the brush.</summary>
     static readonly Dictionary<char, string> Lines = new()
     {
@@ -29,7 +35,8 @@ static class Lettering
     };
 
     /// <summary>
-    /// The four corners of each stroke in the xy plane. The origin is the centre of the text's baseline.
+    /// The four corners of each stroke, almost in the xy plane. The text faces -z, and its origin is the centre of its
+    /// baseline.
     /// </summary>
     /// <exception cref="FormatException">The text contains a character without a shape.</exception>
     public static List<Vector3[]> Strokes(string text, float height)
@@ -41,10 +48,16 @@ static class Lettering
             var left = (i - (text.Length - 1) / 2f) * LetterDistance - GridWidth / 2;
             var lines = Lines.GetValueOrDefault(text[i])
                 ?? throw new FormatException($"there is no shape for the letter {text[i]}");
+            var depth = 0f;
             foreach (var line in lines.Split(' '))
             {
                 var points = line.Chunk(2).Select(p => new Vector3(left + p[0] - '0', p[1] - '0', 0) * scale).ToArray();
-                strokes.AddRange(points.Zip(points.Skip(1), (from, to) => Stroke(from, to, StrokeWidth * scale / 2)));
+                for (var end = 1; end < points.Length; end++)
+                {
+                    var forward = new Vector3(0, 0, -depth * scale);
+                    strokes.Add(Stroke(points[end - 1] + forward, points[end] + forward, StrokeWidth * scale / 2));
+                    depth += StrokeDepth;
+                }
             }
         }
 

@@ -122,6 +122,18 @@ public class MapTests : EngineFixture
         }
     }
 
+    /// <summary>In the same plane, the grain of painted wood would flicker where strokes overlap.</summary>
+    [Fact]
+    public void Each_stroke_of_a_letter_is_in_front_of_the_previous_one()
+    {
+        var letter = new MapReader(Source(Colors + "letters 0 0 0  1 8").Find("Test")!, isDrawn: true).Drawn;
+
+        // A stroke has two triangles. The reader looks along z.
+        var depths = letter.Near.Chunk(6).Select(stroke => letter.Corners[stroke[0]].Point.Z).ToArray();
+        Assert.Equal(15, depths.Length);
+        Assert.All(depths.Zip(depths.Skip(1)), pair => Assert.InRange(pair.First - pair.Second, 0.0003f, 0.001f));
+    }
+
     [Theory]
     [InlineData("box 0 0 0  1 2 3 .1")]
     [InlineData("box 0 0 0  1 2 3")]

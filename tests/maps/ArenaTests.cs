@@ -213,8 +213,8 @@ public partial class ArenaTests : EngineFixture
     }
 
     /// <summary>
-    /// Checks all places that players can reach. From each of them, a way leads back, and nobody can hide inside of
-    /// something. Players who drown still see their own body.
+    /// Checks all places that players can reach. From each of them, a way leads back, nobody can hide inside of
+    /// something, and no surfaces flicker. Players who drown still see their own body.
     /// </summary>
     void CheckReachablePlaces()
     {
@@ -230,6 +230,7 @@ public partial class ArenaTests : EngineFixture
         var hidden = explorer.Stops.AsParallel().AsOrdered()
             .Where(at => surfaces.Hide(at + standing) || surfaces.Hide(at + crouched));
         ExpectNone(hidden, "a player can hide inside of something at");
+        ExpectNone(surfaces.Flickering([.. ground.Points.Select(at => at + standing)]), "two surfaces flicker at");
         // A few may lie under the wake of a ship or in a deeper place.
         var buried = explorer.Drowned.Count(surfaces.Bury);
         Expect(buried <= Math.Min(explorer.Drowned.Count / 10, 100),

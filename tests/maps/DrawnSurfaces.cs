@@ -20,6 +20,7 @@ sealed class DrawnSurfaces : IDisposable
         [Vector3.Zero, new(0.15f, 0, 0), new(-0.15f, 0, 0), new(0, 0, 0.15f), new(0, 0, -0.15f)];
 
     readonly RayTree tree;
+    readonly List<SurfaceOverlap> overlaps;
 
     public DrawnSurfaces(MapFile map)
     {
@@ -39,6 +40,7 @@ sealed class DrawnSurfaces : IDisposable
         }
 
         tree = new RayTree([.. triangles]);
+        overlaps = SurfaceOverlap.FindAll(solids);
     }
 
     /// <summary>
@@ -83,6 +85,25 @@ sealed class DrawnSurfaces : IDisposable
     {
         const float maxDepth = 2;
         return ToBack(body + new Vector3(0, 0.1f, 0), Vector3.UnitY) < maxDepth;
+    }
+
+    /// <summary>The places where players see surfaces flicker.</summary>
+    /// <param name="eyes">Where the eyes of players can be.</param>
+    public IEnumerable<Vector3> Flickering(IReadOnlyList<Vector3> eyes)
+    {
+        // Hardly anybody looks from one of only a few places.
+        const int minEyes = 5;
+        return overlaps.Where(o => eyes.Where(eye => Sees(eye, o)).Take(minEyes).Count() == minEyes)
+            .Select(o => o.Middle);
+    }
+
+    bool Sees(Vector3 eye, SurfaceOverlap overlap)
+    {
+        const float maxDistance = 20, minSlope = 0.1f, nearSurface = 0.02f;
+        var toEye = eye - overlap.Middle;
+        var distance = toEye.Length();
+        return distance < maxDistance && Vector3.Dot(toEye, overlap.Normal) > distance * minSlope
+            && !tree.IsBlocked(eye, -toEye / distance, distance - nearSurface);
     }
 
     /// <summary>The distance to a surface that is seen from behind; infinite if there is none.</summary>

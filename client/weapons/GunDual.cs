@@ -57,9 +57,8 @@ public class GunDual : Gun
     public override void OnUpdate()
     {
         base.OnUpdate();
-        // After a pause, only one of the missed shots may follow early.
         if (m_fireCooldownLeft > 0)
-            m_fireCooldownLeft = MathF.Max(m_fireCooldownLeft - Clock.Delta, -FireCooldown);
+            m_fireCooldownLeft = MathF.Max(m_fireCooldownLeft - Clock.Delta, -MaxDelay);
     }
 
     /// <summary>A pair of guns can't be aimed, so there is nothing to move.</summary>

@@ -30,6 +30,12 @@ public partial class Weapon : PersonModel
     /// <summary>The distance in metres from which drawing a weapon can't be heard.</summary>
     const float AppearDistance = 10;
 
+    /// <summary>
+    /// If a shot is late, the next one comes earlier by the same time, but at most by this many seconds. Shots that are
+    /// missed during a longer pause are lost.
+    /// </summary>
+    protected const float MaxDelay = 0.05f;
+
     /// <summary>The end of an animation, as a fraction of its length.</summary>
     protected const float AnimationEnd = 1;
 
@@ -144,7 +150,7 @@ public partial class Weapon : PersonModel
         if (!isNearestFrame)
             return;
 
-        earliness = m_fireCooldownRight;
+        earliness = MathF.Max(m_fireCooldownRight, -MaxDelay);
         m_fireCooldownRight = 0;
     }
 

@@ -176,6 +176,19 @@ public class GunTests() :
         Assert.InRange(ShotsIn(seconds), usual - 1, usual + 2);
     }
 
+    /// <summary>Two shots of these guns at once would kill almost everybody.</summary>
+    [Theory]
+    [InlineData(Inventory.TypeValue.B)]
+    [InlineData(Inventory.TypeValue.C)]
+    public void Shotguns_and_sniper_rifles_do_not_fire_twice_after_a_pause(Inventory.TypeValue set)
+    {
+        Take(set);
+        Player.Press(Key.MouseLeft);
+        Host.Run(0.3);
+        Host.Step(3);
+        Assert.Equal(1, ShotsIn(0.3));
+    }
+
     [Theory]
     [InlineData(Inventory.TypeValue.A, false, 18)]
     [InlineData(Inventory.TypeValue.A, true, 40)]

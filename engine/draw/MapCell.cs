@@ -79,7 +79,8 @@ sealed class MapCell
                 var middle = first.Anchor ?? (a + b + c) / 3;
                 var longestEdge =
                     MathF.Max(Vector3.Distance(a, b), MathF.Max(Vector3.Distance(b, c), Vector3.Distance(c, a)));
-                var isSpeck = separatesSpecks && longestEdge < SpeckSize;
+                // Without its small leaves, a bush would have holes.
+                var isSpeck = separatesSpecks && longestEdge < SpeckSize && first.Slot != MeshCorner.FoliageSlot;
                 var inside = Vector3.Clamp(middle, low, high) / side;
                 var key = new Key((int)MathF.Floor(inside.X), (int)MathF.Floor(inside.Z), first.IsRoof, first.IsGrass,
                     isSpeck);

@@ -210,6 +210,17 @@ public class MapTests : EngineFixture
     }
 
     [Fact]
+    public void Bushes_keep_their_small_leaves_from_far_away()
+    {
+        const string leaf = "foliage on\nface up  0 0 0 | .3 0 0 | 0 0 .3";
+        var solids = new MapReader(Source(Colors + leaf).Find("Test")!, isDrawn: true).Drawn;
+        var cells = MapCell.Cut(solids, low: new Vector3(-20), high: new Vector3(20), side: 24, lightTexels: 1,
+            separatesSpecks: true);
+
+        Assert.False(Assert.Single(cells).IsSpecks);
+    }
+
+    [Fact]
     public void The_upper_rim_of_a_post_does_not_get_the_light_below_the_post()
     {
         var solids = new MapReader(Source(Colors + "rod 0 0 0  0 3 0  .5").Find("Test")!, isDrawn: true).Drawn;

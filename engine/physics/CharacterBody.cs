@@ -21,6 +21,12 @@ public sealed class CharacterBody : Collider
     /// <summary>The contacts that stopped the last move.</summary>
     readonly List<Contact> contacts = [];
 
+    /// <summary>
+    /// The centre after the last move if the character overlapped nothing there. If it is anywhere else now, it was
+    /// placed there, or has crouched or stood up.
+    /// </summary>
+    Vector3? freeCentre;
+
     [Stored] float height = 2;
     [Stored] float radius = 0.3f;
 
@@ -46,6 +52,8 @@ public sealed class CharacterBody : Collider
         set => Change(ref radius, value);
     }
 
+    Vector3 CentreInWorld => Transform.Position + Centre * Transform.Scale;
+
     /// <summary>The smallest vertical part of a contact normal that counts as ground.</summary>
     float MinGroundNormalY => MathF.Cos(Angles.Radians(SlopeLimit)) - 1e-3f;
 
@@ -59,8 +67,7 @@ public sealed class CharacterBody : Collider
     internal override Solid ToSolid()
     {
         var (scaledRadius, halfLength) = Measure();
-        return new Solid(Transform.Position + Centre * Transform.Scale, Quaternion.Identity,
-            new Vector3(0, halfLength, 0), scaledRadius);
+        return new Solid(CentreInWorld, Quaternion.Identity, new Vector3(0, halfLength, 0), scaledRadius);
     }
 
     (float Radius, float HalfLength) Measure()
@@ -79,13 +86,14 @@ public sealed class CharacterBody : Collider
         if (!IsActive || !float.IsFinite(movement.LengthSquared()))
             return;
 
-        var start = Transform.Position + Centre * Transform.Scale;
+        var start = CentreInWorld;
         var (scaledRadius, halfLength) = Measure();
         contacts.Clear();
         var reach = Vector3.Abs(movement) + new Vector3(StepHeight + Skin);
         Obstacles.Collect(this, start, halfLength, scaledRadius, reach);
 
-        var position = Obstacles.ResolveOverlaps(start);
+        var isFree = start == freeCentre;
+        var position = Obstacles.ResolveOverlaps(start, ref isFree);
         var horizontal = new Vector3(movement.X, 0, movement.Z);
         if (movement.Y > 0)
         {
@@ -108,6 +116,8 @@ public sealed class CharacterBody : Collider
             position = start;
         else
             Transform.Position += position - start;
+
+        freeCentre = isFree ? CentreInWorld : null;
     }
 
     /// <summary>Finds the first obstacle on the way, and remembers it as a contact.</summary>

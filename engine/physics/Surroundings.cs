@@ -46,6 +46,9 @@ sealed class Surroundings
     /// <summary>From the centre of the character to the centres of its two round ends.</summary>
     Vector3 halfAxis;
 
+    /// <summary>How far from the centre of the character everything was collected, along each axis.</summary>
+    Vector3 range;
+
     /// <summary>Finds everything that a character can hit during its next move.</summary>
     /// <param name="halfLength">From the character's centre to the centre of each round end.</param>
     /// <param name="reach">How far the character can get along each axis.</param>
@@ -56,8 +59,8 @@ sealed class Surroundings
         count = 0;
         nearby.Clear();
         roundObstacles.Clear();
-        var size = reach + halfAxis + new Vector3(scaledRadius + 2 * Gap);
-        Colliders.Collect(centre - size, centre + size, nearby);
+        range = reach + halfAxis + new Vector3(scaledRadius + 2 * Gap);
+        Colliders.Collect(centre - range, centre + range, nearby);
         Span<Facet> sides = stackalloc Facet[Facet.PerBox];
         foreach (var collider in nearby)
         {
@@ -70,7 +73,7 @@ sealed class Surroundings
                 foreach (var i in mesh.FindNear(centre - halfAxis, centre + halfAxis, maxDistance))
                 {
                     var facet = mesh.Facets[i];
-                    if (OverlapsBox(facet, centre - size, centre + size))
+                    if (OverlapsBox(facet, centre - range, centre + range))
                         Add(facet, collider);
                 }
             }
@@ -228,29 +231,31 @@ sealed class Surroundings
         return false;
     }
 
-    /// <summary>
-    /// Whether a straight way leads into an object, or through it. Vehicles don't count, because a character can walk
-    /// out of them.
-    /// </summary>
-    bool EntersObject(Vector3 from, Vector3 to)
+    /// <summary>Moves a character out of the objects it overlaps.</summary>
+    /// <param name="isFree">
+    /// Whether it overlapped nothing after its last move. What overlaps it now has moved, and must not push it through
+    /// another object. A character that was placed inside of something takes any way out.
+    /// </param>
+    public Vector3 ResolveOverlaps(Vector3 centre, ref bool isFree)
     {
-        for (var i = 0; i < count; i++)
+        if (TryPushOut(centre, out var end) && !EntersObject(centre, end))
         {
-            if (owners[i].Body is not { PassesCharacters: true } && facets[i].IsCrossed(from, to))
-                return true;
+            isFree = true;
+            return end;
         }
 
-        return false;
+        // A vehicle drives over the character, or presses it against a wall. The character can then walk out of it.
+        if (RemoveVehicles())
+            return ResolveOverlaps(centre, ref isFree);
+
+        return isFree ? centre : end;
     }
 
-    /// <summary>
-    /// Moves a character out of the objects it overlaps. If a vehicle drives over it or presses it against a wall, the
-    /// shortest way out may lead through the ground or the wall. It then stays where it is.
-    /// </summary>
-    public Vector3 ResolveOverlaps(Vector3 centre)
+    /// <summary>Returns false if there isn't enough room, or the way out leads too far.</summary>
+    bool TryPushOut(Vector3 start, out Vector3 centre)
     {
         const int rounds = 12;
-        var start = centre;
+        centre = start;
         for (var round = 0; round < rounds; round++)
         {
             // A surface only pushes the character away if less than half of the gap is left.
@@ -272,11 +277,46 @@ sealed class Surroundings
             }
 
             if (push == Vector3.Zero)
-                break;
+                return round < rounds - 1 && IsKnown(centre - start);
 
             centre += push;
         }
 
-        return EntersObject(start, centre) ? start : centre;
+        return false;
+    }
+
+    /// <summary>Whether everything on a way from the character's centre was collected.</summary>
+    bool IsKnown(Vector3 way) => Vector3.Clamp(way, -range, range) == way;
+
+    /// <summary>Whether a straight way leads into an object, or through it. Vehicles don't count.</summary>
+    bool EntersObject(Vector3 from, Vector3 to)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            if (!IsVehicle(owners[i]) && facets[i].IsCrossed(from, to))
+                return true;
+        }
+
+        return false;
+    }
+
+    static bool IsVehicle(Collider collider) => collider.Body is { PassesCharacters: true };
+
+    /// <summary>Removes all vehicles until the next move. Returns false if there are none.</summary>
+    bool RemoveVehicles()
+    {
+        var kept = 0;
+        for (var i = 0; i < count; i++)
+        {
+            if (IsVehicle(owners[i]))
+                continue;
+
+            facets[kept] = facets[i];
+            owners[kept++] = owners[i];
+        }
+
+        var hasVehicles = kept < count;
+        count = kept;
+        return hasVehicles;
     }
 }

@@ -208,6 +208,59 @@ public class CharacterBodyTests : EngineFixture
         }
     }
 
+    /// <summary>A vehicle stops over the character, with its front at a wall.</summary>
+    [Fact]
+    public void A_character_can_walk_out_of_a_vehicle_that_is_parked_over_it()
+    {
+        Floor();
+        const float wall = 10;
+        Box(new Vector3(0, 2, wall + 0.5f), new Vector3(30, 4, 1));
+        var van = SceneObject.Create("van");
+        Box(new Vector3(0, 1, 0), new Vector3(2.05f, 0.9f, 4.8f)).Transform.AttachTo(van.Transform);
+        Box(new Vector3(0, 1.825f, -0.5f), new Vector3(1.8f, 0.75f, 3.6f)).Transform.AttachTo(van.Transform);
+        var vanBody = van.Add<Body>();
+        vanBody.PassesCharacters = true;
+        vanBody.UseGravity = false;
+        vanBody.Mass = 1500;
+        for (var yaw = 0; yaw < 90; yaw += 15)
+        {
+            for (var toWall = 0.35f; toWall < 4; toWall += 0.4f)
+            {
+                van.Transform.Position = new Vector3(0, 0, -100);
+                var body = Stand(new Vector3(0.4f, 0, wall - toWall));
+                Run(body, default, 0.1f, 60);
+                van.Transform.Euler = new Vector3(0, yaw, 0);
+                van.Transform.Position = new Vector3(0, 0, wall - 2.6f);
+                Run(body, default, 0.5f, 60);
+                Assert.Equal(0, body.Transform.Position.Y, 0.1f);
+                // The vehicle may block one way along the wall, but not both.
+                Run(body, new Vector3(Speed, 0, 0), 1, 60);
+                if (body.Transform.Position.X < 3)
+                    Run(body, new Vector3(-Speed, 0, 0), 1.5f, 60);
+
+                Assert.True(MathF.Abs(body.Transform.Position.X) > 3, $"{yaw} {toWall} {body.Transform.Position}");
+                SceneObject.Destroy(body.Owner);
+                Host.Step();
+            }
+        }
+    }
+
+    [Fact]
+    public void A_character_that_was_placed_in_a_narrow_shaft_gets_out()
+    {
+        Floor();
+        const float width = 0.2f, thickness = 0.1f, offset = (width + thickness) / 2;
+        foreach (var side in new[] { -offset, offset })
+        {
+            Box(new Vector3(side, 2, 0), new Vector3(thickness, 4, width));
+            Box(new Vector3(0, 2, side), new Vector3(width, 4, thickness));
+        }
+
+        var body = Stand(new Vector3(-0.08f, 0, 0));
+        Run(body, new Vector3(Speed, 0, 0), 1, 60);
+        Assert.InRange(body.Transform.Position.X, 3, 7);
+    }
+
     /// <summary>Moves a van along the z axis, and then away from the character.</summary>
     /// <param name="speed">In metres per second.</param>
     /// <param name="rate">In frames per second.</param>

@@ -41,9 +41,10 @@ sealed partial class BodyMotion
         if (figure is not { HasJoint: true } || vehicle is not { body.PassesCharacters: true })
             return false;
 
-        // In metres per second. A vehicle that follows reports has no speed, but soon overlaps the figure.
+        // In metres per second. A vehicle that follows reports has no speed, but soon overlaps the figure. A figure that
+        // falls onto a parked vehicle overlaps it less.
         const float maxSpeed = 1;
-        const float maxDepth = 0.1f;
+        const float maxDepth = 0.2f;
         // In seconds. If the vehicle stops over the figure, all limbs must fall, or some would hold up the others.
         const float fallTime = 0.2f;
         var trunk = figure.body.Root?.Motion ?? figure;

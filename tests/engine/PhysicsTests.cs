@@ -247,6 +247,19 @@ public class PhysicsTests : EngineFixture
         Assert.InRange(trunk.Transform.Position.Y, 0, 0.4f);
     }
 
+    /// <summary>The limbs of a living character can reach into the vehicle on which it stands.</summary>
+    [Fact]
+    public void A_figure_that_falls_on_a_parked_vehicle_stays_on_it()
+    {
+        Floor();
+        Van(0);
+        const float roof = 1.45f, halfHeight = 0.3f, overlap = 0.15f;
+        var trunk = FigurePart("trunk", roof + halfHeight - overlap);
+        FigurePart("arm", roof + 3 * halfHeight - overlap, trunk.Transform).Add<Joint>();
+        Host.Run(2);
+        Assert.InRange(trunk.Transform.Position.Y, roof, roof + 0.5f);
+    }
+
     /// <summary>The arm and the leg of a living character can reach through a thin wall.</summary>
     [Theory]
     [InlineData(null)]

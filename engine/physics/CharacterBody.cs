@@ -22,8 +22,8 @@ public sealed class CharacterBody : Collider
     readonly List<Contact> contacts = [];
 
     /// <summary>
-    /// The centre after the last move if the character overlapped nothing there. If it is anywhere else now, it was
-    /// placed there, or has crouched or stood up.
+    /// The centre after the last move, or null if the character still overlapped something. If the centre is somewhere
+    /// else now, the character was placed there, or has crouched or stood up.
     /// </summary>
     Vector3? freeCentre;
 

@@ -234,7 +234,8 @@ sealed class Surroundings
     /// <summary>Moves a character out of the objects it overlaps.</summary>
     /// <param name="isFree">
     /// Whether it overlapped nothing after its last move. What overlaps it now has moved, and must not push it through
-    /// another object. A character that was placed inside of something takes any way out.
+    /// another object. A character that was placed inside of something takes any way out. This becomes true as soon as
+    /// it has found one where there is room.
     /// </param>
     public Vector3 ResolveOverlaps(Vector3 centre, ref bool isFree)
     {
@@ -251,7 +252,10 @@ sealed class Surroundings
         return isFree ? centre : end;
     }
 
-    /// <summary>Returns false if there isn't enough room, or the way out leads too far.</summary>
+    /// <summary>
+    /// Moves the centre away from one surface after another. Returns false if there isn't enough room, or if the way out
+    /// leads too far.
+    /// </summary>
     bool TryPushOut(Vector3 start, out Vector3 centre)
     {
         const int rounds = 12;

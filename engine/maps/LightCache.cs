@@ -11,6 +11,11 @@ static class LightCache
     /// <summary>Increase this whenever the same map would get different light.</summary>
     const int Version = 5;
 
+    /// <summary>
+    /// What is left free for the player's progress, in bytes. It is usually saved on the same disk.
+    /// </summary>
+    const int SpaceForProgress = 8 << 20;
+
     /// <summary>The stored light of a map; null if it is missing, damaged, or was computed for other solids.</summary>
     public static (byte[] Pixels, LightProbes Probes)? Read(MapFile map, string time, byte[] fingerprint, int side)
     {
@@ -57,20 +62,23 @@ static class LightCache
             var content = packed.ToArray();
             var name = FileFor(map, time);
             var newName = name + ".new";
-            Directory.CreateDirectory(Path.GetDirectoryName(name)!);
+            var folder = Path.GetDirectoryName(name)!;
+            byte[] bytes = [.. fingerprint, .. SHA256.HashData(content), .. content];
+            Directory.CreateDirectory(folder);
+            if (!DiskSpace.Has(folder, bytes.Length + SpaceForProgress))
+                throw new IOException("There is too little space left.");
+
             try
             {
-                File.WriteAllBytes(newName, [.. fingerprint, .. SHA256.HashData(content), .. content]);
+                // After a crash, either the old file is still there or none.
+                File.WriteAllBytes(newName, bytes);
+                File.Move(newName, name, overwrite: true);
             }
-            catch (IOException e) when (FileErrors.IsDiskFull(e))
+            finally
             {
-                // The incomplete file would take the last space, which the player's progress needs.
+                // An incomplete file would only take up space. After the move, this does nothing.
                 File.Delete(newName);
-                throw;
             }
-
-            // After a crash, either the old file is still there or none.
-            File.Move(newName, name, overwrite: true);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -8,8 +8,19 @@ namespace Ironveil.Server;
 /// </summary>
 sealed partial class StoreFile : IDisposable
 {
+    const string UseWriteAheadLog = "pragma journal_mode = wal";
+
+    /// <summary>
+    /// Replaces the write-ahead log, which may still contain changes. Only an exclusive connection can open it without
+    /// locks.
+    /// </summary>
+    const string UseJournal = """
+        pragma locking_mode = exclusive;
+        pragma journal_mode = delete;
+        pragma locking_mode = normal;
+        """;
+
     const string Layout = """
-        pragma journal_mode = wal;
         pragma synchronous = normal;
         create table if not exists rows (
             kind text not null, number integer not null, json text not null, primary key (kind, number));
@@ -19,12 +30,11 @@ sealed partial class StoreFile : IDisposable
         """;
 
     /// <summary>
-    /// If a file of this size can't be written, a failure is reported as a full disk, because SQLite often names
-    /// another cause.
+    /// With less space than this, a failure is reported as a full disk, because SQLite often names another cause.
     /// </summary>
     const int MinFreeSpace = 1 << 20;
 
-    readonly FileStream lockFile = null!;
+    readonly FolderLock folderLock = null!;
     readonly SqliteConnection connection = null!;
     readonly Dictionary<string, SqliteCommand> commands = [];
 
@@ -34,7 +44,7 @@ sealed partial class StoreFile : IDisposable
         try
         {
             Directory.CreateDirectory(folder);
-            lockFile = LockFolder(folder);
+            folderLock = new FolderLock(folder);
             // SQLite may still have changes in a file beside an empty one. Opening the empty file would lose them.
             if (new FileInfo(FilePath) is { Exists: true, Length: 0 })
                 RenameEmptyFile();
@@ -42,9 +52,12 @@ sealed partial class StoreFile : IDisposable
             connection = new SqliteConnection(new SqliteConnectionStringBuilder
             {
                 DataSource = FilePath,
-                Pooling = false
+                Pooling = false,
+                // SQLite refuses to work if it can't lock the file, so it must not try.
+                Vfs = folderLock.DriveCanLock ? null : "unix-none",
             }.ToString());
             connection.Open();
+            Run(folderLock.DriveCanLock ? UseWriteAheadLog : UseJournal);
             Run(Layout);
             // Write once, so that a read-only file is noticed now and not when the first player changes something.
             Change(() => Run("pragma user_version = 1"));
@@ -77,7 +90,9 @@ sealed partial class StoreFile : IDisposable
     public void CheckFileExists()
     {
         const int hasMoved = 20; // SQLITE_FCNTL_HAS_MOVED
-        if (FileControl(connection.Handle!.DangerousGetHandle(), "main", hasMoved, out var isGone) == 0 && isGone != 0)
+        var error = FileControl(connection.Handle!.DangerousGetHandle(), "main", hasMoved, out var isGone);
+        // Without locks, SQLite doesn't notice it.
+        if ((error == 0 && isGone != 0) || !File.Exists(FilePath))
             throw new StoreException($"{FilePath} was deleted or replaced.", StoreFault.FileMissing);
     }
 
@@ -138,15 +153,15 @@ sealed partial class StoreFile : IDisposable
             command.Dispose();
 
         connection?.Dispose();
-        lockFile?.Dispose();
+        folderLock?.Dispose();
     }
 
     public static bool IsLocked(string folder)
     {
         try
         {
-            if (File.Exists(LockIn(folder)))
-                LockFolder(folder).Dispose();
+            if (File.Exists(FolderLock.FileIn(folder)))
+                new FolderLock(folder).Dispose();
 
             return false;
         }
@@ -157,24 +172,6 @@ sealed partial class StoreFile : IDisposable
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             return false;
-        }
-    }
-
-    static string LockIn(string folder) => Path.Combine(folder, "server.lock");
-
-    /// <summary>
-    /// Locks the folder for this process. The system releases the lock when the process ends, however it ends.
-    /// </summary>
-    static FileStream LockFolder(string folder)
-    {
-        try
-        {
-            // On a network drive, Linux only locks files that are open for writing, and .NET ignores the failure.
-            return new FileStream(LockIn(folder), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        }
-        catch (IOException e) when (FileErrors.IsLocked(e))
-        {
-            throw new StoreException($"another server uses {folder}", StoreFault.InUse, e);
         }
     }
 
@@ -200,26 +197,11 @@ sealed partial class StoreFile : IDisposable
         if (code is damaged or notADatabase)
             return StoreFault.Damaged;
 
-        if (code == full || FileErrors.IsDiskFull(cause) || IsDiskFull())
+        if (code == full || FileErrors.IsDiskFull(cause)
+            || !DiskSpace.Has(Path.GetDirectoryName(FilePath)!, MinFreeSpace))
             return StoreFault.DiskFull;
 
         return code is null or readOnly or cantOpen ? StoreFault.NotWritable : StoreFault.Unknown;
-    }
-
-    /// <summary>The free space of the disk doesn't tell this, because the user may have a quota.</summary>
-    bool IsDiskFull()
-    {
-        try
-        {
-            using var trial = File.Create(FilePath + ".trial", 1, FileOptions.DeleteOnClose);
-            trial.Write(new byte[MinFreeSpace]);
-            trial.Flush(flushToDisk: true);
-            return false;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return FileErrors.IsDiskFull(e);
-        }
     }
 
     [LibraryImport("e_sqlite3", EntryPoint = "sqlite3_file_control", StringMarshalling = StringMarshalling.Utf8)]

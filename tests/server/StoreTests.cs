@@ -263,7 +263,8 @@ public class StoreTests : ServerFixture
         var kills = int.Parse(Settings.Get("Kills", "10"));
         for (var kill = 0; kill < kills; kill++)
         {
-            using var server = StartProcess();
+            // The same folder may be on a network drive that only some computers can lock.
+            using var server = StartProcess(canLock: kill % 2 == 0);
             var firstPurchase = new TaskCompletionSource();
 
             // Each client signs in with new names again and again, and buys the item four times each.
@@ -310,13 +311,14 @@ public class StoreTests : ServerFixture
         });
     }
 
-    Process StartProcess()
+    Process StartProcess(bool canLock)
     {
         var program = Path.Combine(AppContext.BaseDirectory, "Ironveil.Server");
         var start = new ProcessStartInfo(program) { RedirectStandardOutput = true };
         start.Environment["KX_ServerData"] = Path.Combine(Data, "server");
         start.Environment["KX_SessionServer"] = OwnAddress.First;
         start.Environment["KX_ComputerPlayers"] = "0";
+        start.Environment["DOTNET_SYSTEM_IO_DISABLEFILELOCKING"] = canLock ? "0" : "1";
         var server = Process.Start(start)!;
         Assert.Contains("listening", server.StandardOutput.ReadLine());
         return server;

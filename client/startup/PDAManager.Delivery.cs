@@ -170,7 +170,7 @@ public partial class PDAManager
             if (!query.IsCompletedSuccessfully)
             {
                 Log.Error(query.Exception!, "state of the asset packs");
-                info.errorCode = PADError.InternalError;
+                info.errorCode = FolderPackStore.ErrorOf(query.Exception!.GetBaseException());
                 onComplete(info);
                 yield break;
             }

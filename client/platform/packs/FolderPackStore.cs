@@ -100,6 +100,9 @@ public sealed class FolderPackStore : IPackStore
 
     public Task<bool> ShowCellularDataConfirmation() => Task.FromResult(true);
 
+    public static PADError ErrorOf(Exception e) =>
+        FileErrors.IsDiskFull(e) ? PADError.InsufficientStorage : PADError.InternalError;
+
     static PackRequest Run(Func<PackRequest, PADError> work)
     {
         var request = new PackRequest();
@@ -112,9 +115,7 @@ public sealed class FolderPackStore : IPackStore
             catch (Exception e)
             {
                 Log.Error(e, "asset pack");
-                request.Error = e is IOException && FileErrors.IsDiskFull(e)
-                    ? PADError.InsufficientStorage
-                    : PADError.InternalError;
+                request.Error = ErrorOf(e);
             }
 
             if (request.Error != PADError.NoError)

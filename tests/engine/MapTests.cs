@@ -341,15 +341,17 @@ public class MapTests : EngineFixture
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void Lighting_that_does_not_fit_on_the_disk_takes_no_space()
+    [Theory]
+    [InlineData("Test-Noon.light.new")]
+    [InlineData("space.trial")]
+    public void Lighting_that_does_not_fit_on_the_disk_takes_no_space(string fullFile)
     {
         if (!OperatingSystem.IsLinux())
             return; // Only Linux has a file that is always full.
 
         var map = Read("area -3 0 -3  3 2 3");
         var folder = Directory.CreateDirectory(Path.Combine(Data, "light")).FullName;
-        File.CreateSymbolicLink(Path.Combine(folder, "Test-Noon.light.new"), "/dev/full");
+        File.CreateSymbolicLink(Path.Combine(folder, fullFile), "/dev/full");
         LightCache.Write(map, "Noon", [], [], new LightProbes(map, static (_, _) => null));
         Assert.Empty(Directory.GetFileSystemEntries(folder));
     }

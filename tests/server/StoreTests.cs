@@ -319,6 +319,8 @@ public class StoreTests : ServerFixture
         start.Environment["KX_SessionServer"] = OwnAddress.First;
         start.Environment["KX_ComputerPlayers"] = "0";
         start.Environment["DOTNET_SYSTEM_IO_DISABLEFILELOCKING"] = canLock ? "0" : "1";
+        // Without locks, the server creates a file there.
+        start.Environment["TMPDIR"] = Data;
         var server = Process.Start(start)!;
         Assert.Contains("listening", server.StandardOutput.ReadLine());
         return server;

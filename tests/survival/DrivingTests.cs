@@ -164,17 +164,34 @@ public class DrivingTests : MatchFixture
         Assert.Equal(30 - car.CameraBackLength, camera.Transform.Position.Z, 0.1f);
     }
 
-    [Fact]
-    public void The_camera_stays_below_a_low_ceiling()
+    [Theory]
+    [MemberData(nameof(Kinds))]
+    public void The_camera_glides_below_a_low_ceiling_and_out_again(string kind)
     {
-        const float height = 3.7f, thickness = 0.3f;
+        const float height = 3.7f, length = 40, speed = 10;
         AddRoad();
-        AddBlock(new Vector3(0, height + thickness, 0), new Vector3(60, thickness, 60));
-        var car = PlaceCar("Van").Car;
+        AddBlock(new Vector3(0, height + 0.3f, 0), new Vector3(60, 0.3f, length));
+        var driver = PlaceCar(kind, new Vector3(0, 0, -length));
+        driver.Enabled = false;
+        var car = driver.Car;
         var camera = SceneObject.Create("Camera").Add<Camera>();
         car.GetCamera(camera);
+        Host.Step();
         car.CarmeraWork();
-        Assert.InRange(camera.Transform.Position.Y, 2.5f, height);
+        var offset = camera.Transform.Position - car.Transform.Position;
+        var fastest = Highest(() =>
+        {
+            car.Transform.Position = new Vector3(0, Height, car.Transform.Position.Z + speed * Clock.Delta);
+            car.CarmeraWork();
+            var isBelow = MathF.Abs(camera.Transform.Position.Z) < length / 2;
+            Assert.True(!isBelow || camera.Transform.Position.Y < height, $"the camera is at {camera.Transform.Position}");
+            var previous = offset;
+            offset = camera.Transform.Position - car.Transform.Position;
+            return Vector3.Distance(previous, offset) / Clock.Delta;
+        }, 2 * length / speed + 3);
+        Assert.InRange(fastest, 1, 15);
+        Assert.Equal(car.CameraHeight, offset.Y, 0.1f);
+        Assert.Equal(-car.CameraBackLength, offset.Z, 0.1f);
     }
 
     /// <summary>The force points to the underside of a tilted car, but not upwards if it lies on its roof.</summary>

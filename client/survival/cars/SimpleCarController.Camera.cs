@@ -22,15 +22,21 @@ public partial class SimpleCarController
     /// <summary>How quickly it moves back afterwards.</summary>
     const float ReturnSpeed = 3;
 
+    /// <summary>How quickly it moves down when the car drives below a ceiling.</summary>
+    const float DipSpeed = 5;
+
     /// <summary>The current fraction of the camera's full distance.</summary>
     float cameraReach = 1;
+
+    /// <summary>The current height above the car at which the camera follows, in metres.</summary>
+    float currentHeight;
 
     public void GetCamera(Camera camera)
     {
         C = camera;
         camera.FoliageGap = FoliageGap;
         camera.Transform.Euler = new Vector3(CameraXAngel, Transform.Euler.Y, 0);
-        cameraReach = FreeReach(CameraStart, CameraPlace);
+        (currentHeight, cameraReach) = FindPlace();
     }
 
     public void ReleaseCamera()
@@ -40,28 +46,17 @@ public partial class SimpleCarController
     }
 
     /// <summary>Where the camera is if nothing is in the way.</summary>
-    Vector3 CameraPlace
+    /// <param name="height">Above the car, in metres.</param>
+    Vector3 PlaceBehind(float height)
     {
-        get
-        {
-            var forward = Transform.Forward;
-            var offset = new Vector3(-forward.X * CameraBackLength, CameraHeight, -forward.Z * CameraBackLength);
-            return Transform.Position + offset;
-        }
+        var forward = Transform.Forward;
+        return Transform.Position + new Vector3(-forward.X * CameraBackLength, height, -forward.Z * CameraBackLength);
     }
 
     /// <summary>
-    /// Where the camera is if a wall is right behind the car: above the roof, so that the car never hides the road, but
-    /// below a ceiling.
+    /// Where the camera is if a wall is right behind the car: above the roof, so that the car never hides the road.
     /// </summary>
-    Vector3 CameraStart
-    {
-        get
-        {
-            var aboveRoof = Transform.Position + new Vector3(0, CameraHeight / 2, 0);
-            return Vector3.Lerp(Transform.Position, aboveRoof, FreeLine(Transform.Position, aboveRoof));
-        }
-    }
+    Vector3 PlaceAbove(float height) => Transform.Position + new Vector3(0, MathF.Min(height, CameraHeight / 2), 0);
 
     public virtual void CarmeraWork()
     {
@@ -69,21 +64,38 @@ public partial class SimpleCarController
             return;
 
         var camera = C.Transform;
-        var start = CameraStart;
-        var place = CameraPlace;
-        var reach = FreeReach(start, place);
+        var (height, reach) = FindPlace();
+        currentHeight += (height - currentHeight) * Easing.Fraction(height < currentHeight ? DipSpeed : ReturnSpeed);
         cameraReach += (reach - cameraReach) * Easing.Fraction(reach < cameraReach ? ApproachSpeed : ReturnSpeed);
-        camera.Position = Vector3.Lerp(start, place, cameraReach);
+        camera.Position = Vector3.Lerp(PlaceAbove(currentHeight), PlaceBehind(currentHeight), cameraReach);
         var rotation = Quaternion.Lerp(camera.Rotation, Transform.Rotation, Easing.Fraction(CameraRootSpeed));
         camera.Euler = new Vector3(CameraXAngel, Angles.FromRotation(rotation).Y, 0);
     }
 
     /// <summary>
-    /// The fraction of the camera's distance up to the first wall that hides the car, or the first ceiling that the
-    /// camera would pass through.
+    /// The best height of the camera, and the fraction of its distance up to the first wall. Below a ceiling the camera
+    /// is lower, and stays there until it has left the ceiling behind, too.
     /// </summary>
-    float FreeReach(Vector3 start, Vector3 place) =>
-        MathF.Min(FreeWay(Transform.Position, place), FreeWay(start, place));
+    (float Height, float Reach) FindPlace()
+    {
+        var highest = Transform.Position + new Vector3(0, CameraHeight, 0);
+        var high = CameraHeight * FreeWay(Transform.Position, highest);
+        var low = MathF.Min(high, CameraHeight / 2);
+        var reach = FreeReach(high);
+        var lowReach = FreeReach(low);
+        const float minGain = 0.1f;
+        return lowReach > reach + minGain ? (low, lowReach) : (high, reach);
+    }
+
+    /// <summary>
+    /// The fraction of the camera's distance up to the first wall that hides the car, or that the camera would pass
+    /// through.
+    /// </summary>
+    float FreeReach(float height)
+    {
+        var place = PlaceBehind(height);
+        return MathF.Min(FreeWay(Transform.Position, place), FreeWay(PlaceAbove(height), place));
+    }
 
     /// <summary>
     /// The fraction of a way up to the first wall. Of three parallel lines, a wall blocks at least two, and a pole only

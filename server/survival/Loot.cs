@@ -238,7 +238,7 @@ public sealed class Loot(Match match, Arena arena)
     public bool Take(Survivor finder, int index, int code, byte grade)
     {
         var isTaken = FindInReach(finder, index) is { } pickUp && pickUp.OfferedTo.Contains(finder)
-            && pickUp.Codes.Contains(code);
+            && pickUp.Codes.Contains(code) && finder.HasRoomFor(SurvivorCodes.KindOf(code));
         if (isTaken)
         {
             pickUps.Remove(index);
@@ -256,7 +256,7 @@ public sealed class Loot(Match match, Arena arena)
         else
         {
             SendTaken([finder.Fighter], isTaken, finder, new Prize(index, code, grade));
-            // The player may only have been too far away, and could come back for it.
+            // The player may only have been too far away or had no free slot, and could come back for it.
             if (pickUps.TryGetValue(index, out var left))
                 ShowAgain(finder, left);
         }

@@ -70,6 +70,9 @@ public sealed class Survivor(Fighter fighter, int slots)
 
     public void EndAllBuffs() => buffs.Clear();
 
+    public bool HasRoomFor(SurvivorItemType item) =>
+        !SurvivorCodes.NeedsSlot(item) || Slots.Contains(SurvivorItemType.Non);
+
     /// <summary>Adds an item. It is lost if no slot is free.</summary>
     public void AddItem(SurvivorItemType item)
     {

@@ -24,4 +24,8 @@ public static class SurvivorCodes
         var index = Array.IndexOf(Kinds, kind);
         return index >= 0 ? First + index : NoItem;
     }
+
+    /// <summary>Whether a prize takes one of the player's item slots. Potions and resurrections are only counted.</summary>
+    public static bool NeedsSlot(SurvivorItemType kind) =>
+        kind is not (Bullet or Potion or Resurrection) && CodeOf(kind) != NoItem;
 }

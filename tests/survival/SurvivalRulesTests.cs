@@ -132,6 +132,22 @@ public partial class SurvivalRulesTests : ServerFixture
         Assert.Equal(box.Codes[2], (int?)Of(trinity).Guns[0].Kind?.Number);
     }
 
+    /// <summary>The client may have asked while another item was still on its way to the last free slot.</summary>
+    [Theory]
+    [InlineData(Rader, Refused)]
+    [InlineData(Potion, Taken)]
+    [InlineData(Bomb, Taken)]
+    public async Task With_full_slots_only_an_item_stays_where_it_is(SurvivorItemType kind, int result)
+    {
+        await Begin();
+        await OnLoop(() => Array.Fill(Of(neo).Slots, Stun));
+        var pickUp = await Put(kind);
+        await Go(neo, pickUp.Position);
+        await Open(neo);
+        Assert.Equal(result, (await Take(neo, pickUp.Codes[0])).Result);
+        Assert.Equal(result == Refused, Rules.Loot.PickUps.Contains(pickUp));
+    }
+
     [Theory]
     [InlineData(MainWeapone)]
     [InlineData(SubWeapone)]

@@ -58,9 +58,8 @@ public sealed class Survivor_RandomItemBoxItem : PrizeReel
 
     protected override void Take(int pos)
     {
-        if (!isGoldItem)
+        var isTaken = InGameUI.instance?.Take(SurvivorCodes.KindOf(MyCid), pos, MyCid, grade: 0) == true;
+        if (isTaken && !isGoldItem)
             playSoundThing();
-
-        InGameUI.instance?.Take(SurvivorCodes.KindOf(MyCid), pos, MyCid, grade: 0);
     }
 }

@@ -84,20 +84,20 @@ public partial class InGameUI
 
     /// <summary>
     /// Takes a prize, and hides its pick-up. Without an answer, the pick-up appears again. An item that finds no free
-    /// button would be lost, so it stays where it is.
+    /// button would be lost, so it stays where it is, and this returns false.
     /// </summary>
-    public void Take(SurvivorItemType kind, int pos, int cid, byte grade)
+    public bool Take(SurvivorItemType kind, int pos, int cid, byte grade)
     {
         if (Survivor is { } survivor && !survivor.UseSkillBox.HasRoomFor(kind))
         {
             survivor.ShowMessage(FullSlotsText);
-            return;
+            return false;
         }
 
         Ingame.Instance.OrNull()?.OffSurvivorItem(pos);
         // Nobody asks for ammunition.
         if (InGameSend.PrizeCode(kind, cid) == SurvivorCodes.NoItem)
-            return;
+            return true;
 
         prizeRequests.GetValueOrDefault(pos)?.End();
         var request = new RepeatedRequest { CountsEachTime = true, Queue = Survivor?.UseSkillBox.Requests };
@@ -105,6 +105,7 @@ public partial class InGameUI
         request.Send(
             this, Attempts, () => InGameSend.Ingame_SurvivorMode_Get_Item(kind, pos, cid, grade),
             giveUp: () => Ingame.Instance.OrNull()?.SurvivorItems.GetValueOrDefault(pos)?.Owner.SetActive(true));
+        return true;
     }
 
     /// <summary>

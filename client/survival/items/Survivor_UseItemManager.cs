@@ -49,11 +49,9 @@ public class Survivor_UseItemManager : Component
     public bool EndUse(int slot, SurvivorItemType kind) =>
         Array.Find(UseButton, b => slot >= 0 && b.slot_Num == slot)?.EndUse(kind) != false;
 
-    /// <summary>Whether a prize finds a free button, or needs none. A box may contain one that needs none.</summary>
+    /// <summary>Whether a prize finds a free button, or needs none.</summary>
     public bool HasRoomFor(SurvivorItemType kind) =>
-        kind is SurvivorItemType.MainWeapone or SurvivorItemType.SubWeapone or SurvivorItemType.Bomb
-            or SurvivorItemType.Bullet or SurvivorItemType.Potion or SurvivorItemType.Resurrection
-            or SurvivorItemType.NormalBox or SurvivorItemType.WoodBox or SurvivorItemType.GoldBox
+        !SurvivorCodes.NeedsSlot(kind)
         || Array.Exists(UseButton, b => b.Owner.Active && b.MyType == SurvivorItemType.Non);
 
     /// <summary>Puts an item on the first free button. If there is none, the item is lost.</summary>

@@ -35,6 +35,10 @@ public partial class Character
     /// </summary>
     void TakeOrGetIn(InGameUI display)
     {
+        // The player may have pressed the key twice to open the box.
+        if (SurvivalDisplay is { IsBoxNew: true })
+            return;
+
         var isBoxOpen = SurvivalDisplay is { IsBoxOpen: true };
         var canTake = display.isSurvivorItem_ready && !isBoxOpen;
         if (canTake)

@@ -116,9 +116,13 @@ public class CarTests : SurvivalFixture
         Host.Run(0.1);
         Press(Key.G);
         SendContents(kind, Code(SurvivorItemType.Stun));
+        // The player has pressed the key twice, as for a double click.
+        Press(Key.G);
+        Display.DoItemButtonTodo();
         Assert.True(Display.IsBoxOpen);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ));
 
+        Host.Run(0.6);
         Press(Key.G);
         Assert.Equal([Sent(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ, OwnId, First)],
             Datagrams(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ));

@@ -7,6 +7,9 @@ public abstract class PrizePanel : Component
 {
     const int StopText = 7613, TakeText = 7617;
 
+    /// <summary>The maximum time between two presses of a key that are meant as one, in seconds.</summary>
+    const float KeyPause = 0.5f;
+
     public List<PrizeReel> MyItemList = [];
     public FreePointer Keys = null!;
 
@@ -22,6 +25,9 @@ public abstract class PrizePanel : Component
     /// <summary>Seconds since the box was opened.</summary>
     float MySpendtime;
     int stoppedReels;
+
+    /// <summary>Whether it has just opened, so that a key may still be meant for what was there before.</summary>
+    public bool IsNew => Owner.Active && MySpendtime < KeyPause;
 
     /// <summary>The first reel stops after this many seconds; the others follow one second apart.</summary>
     protected abstract float FirstStop { get; }

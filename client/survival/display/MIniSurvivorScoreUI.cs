@@ -60,6 +60,9 @@ public partial class MIniSurvivorScoreUI : Component
 
     public bool IsBoxOpen => GetWeaponeBox.Owner.Active || GetItemBox.Owner.Active || GetGoldBox.Owner.Active;
 
+    /// <summary>Whether a box has just opened.</summary>
+    public bool IsBoxNew => Array.Exists(Panels, p => p.IsNew);
+
     static Survivor_Status Status => Survivor_Status.instance;
 
     public void Init(MiniScoreUI ui)
@@ -155,9 +158,13 @@ public partial class MIniSurvivorScoreUI : Component
         if (!Util.IsSurvivorMode() || Character.MyPlayer.OrNull() is not { m_InGameUI: { } display } player)
             return;
 
-        // An item that finds no free slot must not keep the player out of a vehicle.
-        var canTake = !display.isCarRide_ready || UseSkillBox.HasRoomFor(display.Survivoe_Item_type);
-        if (display.isSurvivorItem_ready && canTake)
+        // The player may have tapped twice to open the box.
+        if (IsBoxNew)
+            return;
+
+        // Neither an open box nor an item that finds no free slot must keep the player out of a vehicle.
+        var canTake = !IsBoxOpen && UseSkillBox.HasRoomFor(display.Survivoe_Item_type);
+        if (display.isSurvivorItem_ready && (canTake || !display.isCarRide_ready))
             display.Use_Survivor_Item();
         else if (display.isCarRide_ready)
             display.Send_Ride_Car(player.Id);

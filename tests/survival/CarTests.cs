@@ -118,7 +118,6 @@ public class CarTests : SurvivalFixture
         SendContents(kind, Code(SurvivorItemType.Stun));
         // The player has pressed the key twice, as for a double click.
         Press(Key.G);
-        Display.DoItemButtonTodo();
         Assert.True(Display.IsBoxOpen);
         Assert.Empty(Datagrams(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ));
 
@@ -130,10 +129,10 @@ public class CarTests : SurvivalFixture
 
     /// <summary>A box may contain a potion, which needs no slot.</summary>
     [Theory]
-    [InlineData(SurvivorItemType.WoodBox, NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ)]
-    [InlineData(SurvivorItemType.Rader, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ)]
+    [InlineData(SurvivorItemType.WoodBox, 7602, NG_GAME_PROTOCOL_BOX_ITEM_INFO_REQ)]
+    [InlineData(SurvivorItemType.Rader, 7603, NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_REQ)]
     public void With_full_slots_the_button_opens_a_box_but_prefers_a_vehicle_to_an_item(SurvivorItemType kind,
-        IngameProtocol request)
+        int text, IngameProtocol request)
     {
         // There are five slots, and the first one is taken.
         for (var i = 0; i < 4; i++)
@@ -142,6 +141,7 @@ public class CarTests : SurvivalFixture
         Match.SurvivorItems[(int)kind].Transform.Position = Car.ExitPosition;
         Own.SetPosition(Car.ExitPosition);
         Host.Run(0.1);
+        Assert.Equal(TLanguageManager.GetText(text), Display.GetButtonText.Value);
         Datagrams();
         Display.DoItemButtonTodo();
         Assert.Equal([request.ToString()], Datagrams().ConvertAll(NameOf));

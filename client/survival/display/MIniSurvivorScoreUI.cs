@@ -120,7 +120,7 @@ public partial class MIniSurvivorScoreUI : Component
     public void GetItemButtonOn(bool isOn, Sprite? Image, SurvivorItemType kind)
     {
         GetButton.SetActive(isOn && Image is not null && kind != SurvivorItemType.Non);
-        if (!GetButton.Active)
+        if (!GetButton.Active || !ComesFirst(kind))
             return;
 
         Vector2 size = kind switch
@@ -133,16 +133,28 @@ public partial class MIniSurvivorScoreUI : Component
         Offer(GetText, Image, SurvivorIcons.ColorOf(kind), size);
     }
 
-    /// <summary>Offers the vehicle next to the player, or hides the button.</summary>
+    /// <summary>
+    /// Offers the vehicle next to the player, or hides the button. It would be below the panel of an open box.
+    /// </summary>
     public void CarRideButtonON(bool isOn, SurvivorCar? car)
     {
-        GetButton.SetActive(isOn);
+        GetButton.SetActive(isOn && !IsBoxOpen);
         if (!isOn)
             return;
 
         car_to_board = car;
-        Offer(RideText, CarIcon, Color.White, new Vector2(100, 90));
+        var takesItem = InGameUI.instance is { isSurvivorItem_ready: true } display
+            && ComesFirst(display.Survivoe_Item_type);
+        if (!takesItem)
+            Offer(RideText, CarIcon, Color.White, new Vector2(100, 90));
     }
+
+    /// <summary>
+    /// Whether the button takes this pick-up if there is a vehicle, too. An item that finds no free slot must not keep
+    /// the player out of it.
+    /// </summary>
+    bool ComesFirst(SurvivorItemType kind) =>
+        InGameUI.instance is not { isCarRide_ready: true } || UseSkillBox.HasRoomFor(kind);
 
     void Offer(int text, Sprite? picture, Color color, Vector2 size)
     {
@@ -158,13 +170,7 @@ public partial class MIniSurvivorScoreUI : Component
         if (!Util.IsSurvivorMode() || Character.MyPlayer.OrNull() is not { m_InGameUI: { } display } player)
             return;
 
-        // The player may have tapped twice to open the box.
-        if (IsBoxNew)
-            return;
-
-        // Neither an open box nor an item that finds no free slot must keep the player out of a vehicle.
-        var canTake = !IsBoxOpen && UseSkillBox.HasRoomFor(display.Survivoe_Item_type);
-        if (display.isSurvivorItem_ready && (canTake || !display.isCarRide_ready))
+        if (display.isSurvivorItem_ready && ComesFirst(display.Survivoe_Item_type))
             display.Use_Survivor_Item();
         else if (display.isCarRide_ready)
             display.Send_Ride_Car(player.Id);

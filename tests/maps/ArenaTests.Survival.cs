@@ -45,7 +45,7 @@ public partial class ArenaTests
 
         Assert.NotNull(Assets.Load<Sprite>("Images/Ingame/" + projection.Picture));
         CheckCameras();
-        CheckReachablePlaces();
+        CheckReachablePlaces(isSurvival: true);
         Assert.True(faults.Count == 0, string.Join('\n', faults.Take(25)));
     }
 }

@@ -216,11 +216,11 @@ public partial class ArenaTests : EngineFixture
     /// Checks all places that players can reach. From each of them, a way leads back, nobody can hide inside of
     /// something, and no surfaces flicker. Players who drown still see their own body.
     /// </summary>
-    void CheckReachablePlaces()
+    void CheckReachablePlaces(bool isSurvival = false)
     {
         // Reading what is drawn takes a while, so another thread does it.
         var reading = Task.Run(() => new DrawnSurfaces(map));
-        var explorer = new Explorer(map, ground, IsInside);
+        var explorer = new Explorer(map, ground, IsInside, isSurvival);
         explorer.Run();
         using var surfaces = reading.Result;
         var standing = new Vector3(0, 1.7f, 0);

@@ -9,11 +9,9 @@ namespace Ironveil.Tests;
 /// </summary>
 /// <param name="ground">The places that can be reached without jumping.</param>
 /// <param name="isInside">Whether a place is on the map. The explorer doesn't continue from any other.</param>
-sealed class Explorer(MapFile map, WalkGrid ground, Func<Vector3, bool> isInside)
+/// <param name="isSurvival">Whether players can use the speed item, and jump from the roof of a vehicle.</param>
+sealed class Explorer(MapFile map, WalkGrid ground, Func<Vector3, bool> isInside, bool isSurvival = false)
 {
-    /// <summary>The highest speed of a player in metres per second: diagonally with a light weapon.</summary>
-    const float Pace = 7.2f;
-
     const float JumpSpeed = 7, Gravity = 17.66f;
 
     /// <summary>Seconds in a frame.</summary>
@@ -29,6 +27,11 @@ sealed class Explorer(MapFile map, WalkGrid ground, Func<Vector3, bool> isInside
     [
         .. Enumerable.Range(0, 8).Select(i => Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new(0, i * 45, 0)))),
     ];
+
+    /// <summary>
+    /// The highest speed of a player in metres per second: diagonally with a light weapon. The item doubles it.
+    /// </summary>
+    readonly float pace = isSurvival ? 14.4f : 7.2f;
 
     readonly CharacterBody body = SceneObject.Create("Explorer").Add<CharacterBody>();
     readonly List<Vector3> places = [];
@@ -62,6 +65,8 @@ sealed class Explorer(MapFile map, WalkGrid ground, Func<Vector3, bool> isInside
             // Moves out of whatever is closer than a body is wide.
             body.Move(Vector3.Zero);
             Stop();
+            if (isSurvival)
+                JumpFromVehicle(point);
         }
 
         for (origin = 0; origin < places.Count; origin++)
@@ -77,6 +82,21 @@ sealed class Explorer(MapFile map, WalkGrid ground, Func<Vector3, bool> isInside
             // Between two obstacles, it may have to slide along one of them to get out.
             for (var i = 0; isWedged && i < Directions.Length; i++)
                 Jump(start, Directions[i], Step);
+        }
+    }
+
+    /// <summary>Jumps from the roof of the highest vehicle, which somebody has parked here.</summary>
+    void JumpFromVehicle(Vector3 place)
+    {
+        const float roof = 2.2f;
+        foreach (var direction in Directions)
+        {
+            foreach (var metres in (ReadOnlySpan<float>)[Step, float.MaxValue])
+            {
+                StandAt(place);
+                body.Move(new Vector3(0, roof, 0));
+                Jump(Position, direction, metres);
+            }
         }
     }
 
@@ -148,8 +168,8 @@ sealed class Explorer(MapFile map, WalkGrid ground, Func<Vector3, bool> isInside
         var start = Position;
         for (var i = 0; i < MaxFrames; i++)
         {
-            var pace = Vector3.Dot(Position - start, direction) < metres ? Pace : 0;
-            body.Move((direction * pace + Vector3.UnitY * (verticalSpeed - Gravity * Frame / 2)) * Frame);
+            var currentPace = Vector3.Dot(Position - start, direction) < metres ? pace : 0;
+            body.Move((direction * currentPace + Vector3.UnitY * (verticalSpeed - Gravity * Frame / 2)) * Frame);
             verticalSpeed -= Gravity * Frame;
             if (body.IsGrounded)
                 return;

@@ -67,7 +67,9 @@ public sealed class NicknameArea
     {
         packet.Read(out string nick);
         var owner = lobby.Server.Accounts.FindNick(nick);
-        player.Send(KX_CHECKOVERLAPNICKNAME_ACK, p => p.Write(owner is not null && owner != player.Account));
+        // Players can change the capital letters of their own name.
+        var isFree = owner is null || (owner == player.Account && nick != owner.Nick);
+        player.Send(KX_CHECKOVERLAPNICKNAME_ACK, p => p.Write(!isFree));
     }
 
     void Save(Player player, Packet packet)

@@ -37,6 +37,19 @@ public class AccountTests : ServerFixture
         Assert.Matches($"^{expected}$", player.Nick);
     }
 
+    [Theory]
+    [InlineData("Thomas", false)]
+    [InlineData("NEO", false)]
+    [InlineData("Neo", true)]
+    [InlineData("trinity", true)]
+    public async Task A_name_that_somebody_has_is_taken_even_if_it_is_the_player_s_own(string name, bool isTaken)
+    {
+        var player = await Enter(LocalIdentity.MailOf("neo"));
+        await Enter(LocalIdentity.MailOf("trinity"));
+        (await player.Ask(KX_CHECKOVERLAPNICKNAME_REQ, KX_CHECKOVERLAPNICKNAME_ACK, name)).Read(out bool answer);
+        Assert.Equal(isTaken, answer);
+    }
+
     [Fact]
     public async Task A_loadout_only_accepts_owned_items_that_fit()
     {

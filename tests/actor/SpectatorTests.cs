@@ -118,3 +118,20 @@ public class SpectatorTests : PracticeFixture
         Assert.Equal(number.ToString(), string.Concat(digits));
     }
 }
+
+/// <summary>A spectator on a map whose fog would hide the ground from above.</summary>
+public class FoggyMapTests()
+    : ServerMatchFixture(EGameModeType.MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_SHANGHAI, slot: 12)
+{
+    [Fact]
+    public void Leaving_the_match_from_the_view_from_above_brings_back_the_fog()
+    {
+        Start();
+        InputManager.GetDown[(int)KeyEvent.Reload] = true;
+        Host.Step();
+        Assert.False(Quality.Fog);
+        LoadSceneManager.instance.LoadScene(eSceneType.Lobby);
+        Assert.True(Host.RunUntil(() => Scenes.Active.Name == nameof(eSceneType.Lobby), seconds: 5));
+        Assert.True(Quality.Fog);
+    }
+}

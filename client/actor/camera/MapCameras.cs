@@ -40,6 +40,9 @@ public class MapCameras : Component
         StartRoutine(DisableOcclusionForSpectator());
     }
 
+    /// <summary>A match can end while the view from above is open. The next scene has fog again.</summary>
+    protected override void WhenDestroyed() => ViewTodo?.Invoke(false);
+
     /// <summary>A flying spectator can see every part of the map.</summary>
     IEnumerator DisableOcclusionForSpectator()
     {

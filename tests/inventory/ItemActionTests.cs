@@ -212,6 +212,22 @@ public class ItemActionTests : InventoryFixture
     }
 
     [Fact]
+    public void A_sold_weapon_disappears_even_if_another_one_arrives_before_the_answer()
+    {
+        const int sold = 1, given = 2;
+        Own(sold, "A021");
+        OpenInventory();
+        Row(sold).TouchSell();
+        Open<InventorySellPopup>().TouchOK();
+        // It is listed before the other one.
+        Own(given, "A011");
+        Inventory.InventoryRenew();
+        SendFromLobby(KX_SELLITEM_ACK, Done);
+        Host.Run(0.1);
+        Assert.Equal([given], Listed);
+    }
+
+    [Fact]
     public void Opening_a_box_does_not_remove_its_contents()
     {
         const ushort unused = 0;

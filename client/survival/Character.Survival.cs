@@ -80,7 +80,7 @@ public partial class Character
             SurvivalDisplay?.ClosePanels();
         }
 
-        LeaveVehicle();
+        Vehicle?.LoseDriver();
     }
 
     /// <summary>
@@ -105,7 +105,7 @@ public partial class Character
 
         // A player who has left can't take over later.
         Ingame.Instance.OrNull()?.cationCandidate.Remove(Id);
-        LeaveVehicle();
+        Vehicle?.LoseDriver();
     }
 
     /// <summary>Updates the remaining time of its buffs in every frame.</summary>

@@ -698,6 +698,36 @@ public class CarTests : SurvivalFixture
         Assert.InRange(Car.Transform.Position.Z, 3, 30);
     }
 
+    /// <summary>The local player simulates the vehicle from the death of its driver on.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_vehicle_of_a_dead_driver_brakes(bool isOwn)
+    {
+        const float speed = 15;
+        if (isOwn)
+        {
+            Board();
+            Roll(speed, metres: 10);
+        }
+        else
+        {
+            SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
+            for (var time = 0f; time < 1; time += 0.05f)
+            {
+                SendMove(Road + new Vector3(0, 1, speed * time), speed * 10);
+                Host.Run(0.05);
+            }
+        }
+
+        var start = Car.Transform.Position.Z;
+        SendFromLobby(KX_USER_STUCK_NOTICE, OtherId, isOwn ? OwnId : OtherId, "TERN");
+        Host.Run(5);
+        Assert.Null(Car.MyCharacter);
+        Assert.InRange(Car.Transform.Position.Z - start, 3, 20);
+        Assert.InRange(Car.GetVelocity().Length(), 0, 0.1f);
+    }
+
     [Fact]
     public void When_the_host_leaves_while_driving_the_next_client_takes_over()
     {

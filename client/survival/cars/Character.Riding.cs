@@ -86,9 +86,7 @@ public partial class Character
         Inven?.DrawAgain();
     }
 
-    /// <summary>
-    /// Gets out without a message from the server: the driver has died or left the match, or the message was lost.
-    /// </summary>
+    /// <summary>Gets out without the server's message, which was lost.</summary>
     void LeaveVehicle()
     {
         if (Vehicle is { } car)

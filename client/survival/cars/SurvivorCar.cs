@@ -170,9 +170,29 @@ public partial class SurvivorCar : SimpleCarController
             trigger.Enabled = MyInfo.isLive && isDriven;
     }
 
-    /// <summary>Called when the driver leaves it, alive or dead.</summary>
+    /// <summary>Called when the driver gets out. The vehicle stops at once.</summary>
     /// <param name="position">The position at which the driver gets out.</param>
     public void Ride_off_Car(Vector3 position)
+    {
+        RemoveDriver(position);
+        stopCar();
+    }
+
+    /// <summary>Called when the driver has died or left the match. The vehicle rolls on and brakes.</summary>
+    public void LoseDriver()
+    {
+        // A vehicle that follows reports has no velocity of its own. If this client simulates it from now on, it
+        // continues with the reported one.
+        var forward = other_MoveS == other_move_status.back ? -Transform.Forward : Transform.Forward;
+        var velocity = IsOwn ? GetVelocity() : forward * Speed;
+        RemoveDriver(ExitPosition);
+        Car_Move(motor: 0, steering: 0);
+        BrakerCar();
+        if (isUseRigidbody && MyInfo.isLive)
+            m_rigidbody.Velocity = velocity;
+    }
+
+    void RemoveDriver(Vector3 position)
     {
         // How long a unit of fuel lasts from the second ride on, in seconds. In the first one, OilTime has its initial
         // value, which is much lower.
@@ -185,7 +205,6 @@ public partial class SurvivorCar : SimpleCarController
         PushTime = 0;
         OilTime = nextOilTime;
         UseOil = false;
-        stopCar();
     }
 
     /// <summary>Stops the vehicle at once. It can move again in the next frame.</summary>

@@ -402,6 +402,21 @@ public class EventScreenTests : LobbyFixture
     }
 
     [Fact]
+    public void Offers_closed_with_the_back_key_remember_not_to_show_again_today()
+    {
+        var discounts = Open<Popup_Event>();
+        discounts.OnClick_Check();
+        discounts.OnBackKey();
+        Assert.True(Open<Popup_Event>().checkOn.Active);
+
+        var exchange = Open<Popup_ExchangeEvent>();
+        exchange.OnClick_PopupOffButton(startCheck: false);
+        exchange.OnBackKey();
+        exchange.OnClick_PopupOffButton(startCheck: true);
+        Assert.True(exchange.checkOn.Active);
+    }
+
+    [Fact]
     public void Banners_rotate_and_can_be_selected()
     {
         var banners = Show<Lobby_MainUI>().Owner.GetBelow<Lobby_EventList>()!;

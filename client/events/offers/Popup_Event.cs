@@ -163,6 +163,8 @@ public sealed class Popup_Event : UIBase
         OnClose();
     }
 
+    public override void OnBackKey() => OnClick_Confirm();
+
     void ShowCheck()
     {
         checkBox.SetActive(canOpen);

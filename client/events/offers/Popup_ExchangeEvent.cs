@@ -171,6 +171,8 @@ public sealed class Popup_ExchangeEvent : UIBase
         OnClose();
     }
 
+    public override void OnBackKey() => OnClick_Close();
+
     /// <summary>The choice counts only on the day on which it was made.</summary>
     [Unused]
     public bool CheckOpen()

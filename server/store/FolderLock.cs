@@ -57,7 +57,8 @@ sealed class FolderLock : IDisposable
 
     static string LocalFileFor(string folder)
     {
-        var hash = SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(folder)));
+        var path = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder));
+        var hash = SHA256.HashData(Encoding.UTF8.GetBytes(path));
         return Path.Combine(Path.GetTempPath(), $"ironveil-{Convert.ToHexString(hash, 0, 8)}.lock");
     }
 }

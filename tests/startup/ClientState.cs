@@ -17,6 +17,8 @@ static class ClientState
     static readonly FieldInfo[] StaticFields = Client.GetTypes()
         .SelectMany(WithBases)
         .Distinct()
+        // The engine's settings, which a match changes too.
+        .Append(typeof(Quality))
         .Where(type => !type.ContainsGenericParameters && !type.Name.Contains('<'))
         .SelectMany(type => type.GetFields(Declared | BindingFlags.Static))
         .Where(field => !field.IsLiteral)
@@ -55,8 +57,8 @@ static class ClientState
                 case null or string or Enum or IFormattable:
                     values[path] = $"{value}";
                     return;
-                case Delegate method:
-                    values[path] = method.Method.Name;
+                case Delegate methods:
+                    values[path] = string.Join(' ', methods.GetInvocationList().Select(m => m.Method.Name));
                     return;
             }
 

@@ -22,6 +22,8 @@ public class LeftoversTests
         "KX_GAMEROOM_USERINFO.id", "KX_GAMEROOM_USERINFO.id_in_room", "UserInfo.GameID",
         // The next match and the next room set these.
         "GameRoomData.isObserverUI", "GameRoomData.max_user_count",
+        // It has no state, and is created on first use.
+        "KXO_Math._instance",
         // These objects are new in each match.
         "Character.MyPlayer", "InGameUI.m_instance", "Ingame.Instance", "Network_Ingame.MyCharacter",
     ];
@@ -38,6 +40,8 @@ public class LeftoversTests
         "Network_Lobby.Restore", "Popup_Country_Change.saveNcode",
         // Switches for developers, and the end of the program.
         "TurnOff_UI", typeof(MonoSingleTon<>).Name,
+        // The player's options decide most of these. The test lets a spectator change the others.
+        nameof(Quality),
     ];
 
     static readonly Lazy<Dictionary<string, string>> Expected = new(() => StartMatch(Before.Nothing));
@@ -60,7 +64,8 @@ public class LeftoversTests
             if (before != Before.Nothing)
             {
                 Enter(before == Before.AnotherAccount ? "First" : "Second");
-                StartPractice();
+                StartPractice(MAP_INDEX.MAP_SHANGHAI);
+                WatchFromAbove();
                 var player = UserInfo.instance.myStats;
                 if (before == Before.AnotherAccount)
                     ClientState.Change(Unchanged, player.lobbyuserData, player.gameRoomData, player.clanData,
@@ -93,13 +98,28 @@ public class LeftoversTests
             PlayUntilOpen<Lobby_MainUI>();
         }
 
-        void StartPractice()
+        void StartPractice(MAP_INDEX map = MAP_INDEX.MAP_REPAIRCENTER)
         {
             Screens.GetUI<Lobby_WaitingRoomUI>(true)!.OnClick_GoPracticeRoom();
             PlayUntilOpen<Lobby_EnterRoomUI>();
-            Screens.GetUI<Lobby_EnterRoomUI>(false)!.GameServer_GameStart_Req();
+            var page = Screens.GetUI<Lobby_EnterRoomUI>(false)!;
+            page.MapChange_REQ(map);
+            PlayUntil(() => UserInfo.instance.myStats.gameRoomData.map == (byte)map);
+            page.GameServer_GameStart_Req();
             PlayUntil(() => Ingame.Instance != null && InGameSend.ReadyToSend && !InputBlock.All);
             PlayFor(seconds: 1);
+        }
+
+        /// <summary>The player becomes a spectator who looks down on the map, which has no fog then.</summary>
+        void WatchFromAbove()
+        {
+            Character.MyPlayer!.Remove();
+            Character.CreateObserverCahracter(new KX_GAMEROOM_USERINFO { id = 20 },
+                Ingame.Instance!.IndividualSpawnPosition[0], _isMine: true, eTEAMFLAG.INDIVIDUAL);
+            PlayFor(seconds: 0.2);
+            InputManager.GetDown[(int)KeyEvent.Reload] = true;
+            Host.Step();
+            Assert.False(Quality.Fog);
         }
 
         void PlayFor(double seconds)

@@ -87,6 +87,15 @@ public class PhoneTests : PracticeFixture
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_finger_that_holds_the_view_at_the_end_of_a_match_is_free_in_the_next_one()
+    {
+        Touch((2, new Vector2(1400, 600)));
+        Assert.Equal(TouchUseFlag.CAMERA, InputManager.IsFingerUsed(2));
+        Scenes.StartEmpty("");
+        Assert.Equal(TouchUseFlag.NONE, InputManager.IsFingerUsed(2));
+    }
+
     [Theory]
     [InlineData("options")]
     [InlineData("button layout")]

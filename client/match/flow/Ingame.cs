@@ -187,6 +187,8 @@ public partial class Ingame : SceneBase
         InGameReceive.GameRoundStartEvent -= RoundStart;
         Text_AlwayVisible = null;
         Util.HideMouse(false);
+        // Otherwise a player who joins the next match late couldn't use the stick with the finger that held the view.
+        InputManager.ClearTouchEvent();
     }
 
     /// <summary>Measures the latency to the match server.</summary>

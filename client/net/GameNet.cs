@@ -112,9 +112,21 @@ public sealed class GameNet : MonoSingleTon<GameNet>
         return publicKey;
     }
 
-    /// <summary>Decrypts and stores the session key that the lobby server sent.</summary>
-    public void SetServerPublicKey(byte[] keyData) =>
-        ServerPublicKey = RSACrypt!.Decrypt(keyData, RSAEncryptionPadding.Pkcs1);
+    /// <summary>
+    /// Decrypts and stores the session key that the lobby server sent. No message needs it, so the game continues if
+    /// it can't be decrypted.
+    /// </summary>
+    public void SetServerPublicKey(byte[] keyData)
+    {
+        try
+        {
+            ServerPublicKey = RSACrypt!.Decrypt(keyData, RSAEncryptionPadding.Pkcs1);
+        }
+        catch (CryptographicException e)
+        {
+            Log.Info($"the server's session key can't be decrypted: {e.Message}");
+        }
+    }
 
     [Unused]
     public byte[] GetRSAPublicKey() => PublicKey;

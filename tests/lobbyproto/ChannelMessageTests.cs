@@ -211,12 +211,11 @@ public class ChannelMessageTests : LobbyFixture
     [Fact]
     public void An_exception_in_one_message_does_not_affect_the_next()
     {
-        // A key can't be read from three bytes.
-        const byte done = 0, minutes = 9;
-        const ushort unused = 0;
-        const uint keySize = 3;
-        SendFromLobby(KX_CONNECTION_ACK, done, unused, keySize, new byte[] { 1, 2, 3 });
-        ExpectError($"message {KX_CONNECTION_ACK:D}");
+        const byte minutes = 9;
+        // No server sends a request, so it has no handler yet.
+        Lobby.handlers.Add(KX_ROOMLIST_REQ, _ => throw new InvalidOperationException());
+        SendFromLobby(KX_ROOMLIST_REQ);
+        ExpectError($"message {KX_ROOMLIST_REQ:D}");
         SendFromLobby(KX_PLAYTIME_NOTICE, minutes);
         Assert.Equal(minutes, Room.play_time);
     }

@@ -218,6 +218,9 @@ public class RequestTests : LobbyFixture
         var picker = Get<ServerSelectUI>();
         picker.selectedServer = newServer;
         var key = GameNet.Instance.PublicKey;
+        // The guest account and its code are settings.
+        var userData = "KX_SENDUSERDATA_REQ "
+            + Hex(0, 0, "guest_194263", "0010", Network_Title.GetLocalIPAddress());
         Check(
             (picker.GameServer_Platform_ServerIP_Req, ["KX_PLATFORM_SERVERIP_REQ " + Hex(newServer)]),
             (() => SendFromLobby(KX_USERGAMESERVERIP_ACK, unused, "127.0.0.9"), ["KX_EXITGAMESERVER_REQ"]),
@@ -230,9 +233,9 @@ public class RequestTests : LobbyFixture
             }, ["KX_RELOGIN_REQ " + Hex(account, ticket, loginServer)]),
             (() => SendFromLobby(KX_CONNECTIONACCEPT_ACK),
                 ["KX_CONNECTION_REQ " + Hex(loginServer, account, keySize, key)]),
-            // The guest account and its code are settings.
-            (() => SendFromLobby(KX_CONNECTION_ACK, done, (ushort)1, 0u),
-                ["KX_SENDUSERDATA_REQ " + Hex(0, 0, "guest_194263", "0010", Network_Title.GetLocalIPAddress())]),
+            (() => SendFromLobby(KX_CONNECTION_ACK, done, (ushort)1, 0u), [userData]),
+            // A session key that can't be decrypted doesn't stop the change, because nothing needs it.
+            (() => SendFromLobby(KX_CONNECTION_ACK, done, (ushort)1, 3u, new byte[] { 1, 2, 3 }), [userData]),
             (() => SendFromLobby(KX_SENDUSERDATA_ACK, true), ["KX_GETDBDATA_REQ " + Hex("neo", Google)]),
             (() => SendFromLobby(KX_MESSENGER_EX_LOGIN_ACK, 0), ["KX_CHANNELLIST_REQ 00"]),
             // The client needs five free places, so 46 of 50 players are too many.

@@ -44,6 +44,7 @@ public sealed partial class Network_Lobby
     {
         var before = lobbyuserData.rank;
         packet.Read(out lobbyuserData.rank);
+        packet.Read(out byte _);
         Screen<Lobby_MainUI>()?.UserInfoSetting();
         Screen<Lobby_EnterRoomUI>()?.ResultSetting_Rank(before, lobbyuserData.rank);
         SetRank(m => m.nickname == lobbyuserData.nick, lobbyuserData.rank);

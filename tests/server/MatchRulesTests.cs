@@ -446,8 +446,10 @@ public class MatchRulesTests : ServerFixture
         await red.Send(KX_FORCEDLEAVEROOM_REQ, blue.Id);
         await blue.Receive(KX_FORCEDLEAVEROOM_ACK);
         // The server holds the notice back until the client asks for this list, because then the lobby is loaded.
-        (await blue.Ask(KX_USERLISTINCHANNEL_REQ, KX_INCREASECLASS_NOTICE, Channel, true)).Read(out int rank);
-        Assert.Equal(1, rank);
+        var promotion = await blue.Ask(KX_USERLISTINCHANNEL_REQ, KX_INCREASECLASS_NOTICE, Channel, true);
+        promotion.Read(out int rank);
+        const int unusedBytes = 1;
+        Assert.Equal((1, unusedBytes), (rank, promotion.BytesLeft));
     }
 
     [Fact]

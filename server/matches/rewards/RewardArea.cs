@@ -126,7 +126,11 @@ public sealed class RewardArea
         result.IsAnnounced = true;
         if (result.IsPromotion)
         {
-            player.NotifyInLobby(KX_INCREASECLASS_NOTICE, p => p.Write(player.Account.Rank));
+            player.NotifyInLobby(KX_INCREASECLASS_NOTICE, p =>
+            {
+                p.Write(player.Account.Rank);
+                p.Write((byte)0); // unused
+            });
             player.Seat?.Room.Notify(KX_USER_RANK_NOTICE, p =>
             {
                 p.Write(player.Seat.Slot);

@@ -191,7 +191,7 @@ public partial class Inventory
         }
     }
 
-    bool HasSet(TypeValue value) => (int)value >= 0 && (int)value < TypeList.Count;
+    public bool HasSet(TypeValue value) => (int)value >= 0 && (int)value < TypeList.Count;
 
     /// <summary>Shows the local player's weapons on the display.</summary>
     public void SetUI()

@@ -200,6 +200,23 @@ public class InventoryTests : PracticeFixture
     }
 
     [Fact]
+    public void Players_whose_loadout_is_missing_get_the_first_one()
+    {
+        const int model = 1003, kestrel7 = 110, shrike5 = 116;
+        var member = new KX_GAMEROOM_USERINFO
+        {
+            id = 9,
+            country = model,
+            character_type = (byte)Inventory.TypeValue.D,
+            kx_equip_weapon_info = [new() { primary_unique_id = kestrel7 }, new() { primary_unique_id = shrike5 }],
+        };
+        var other = Character.CreateCharacter(member, Own.StartPosition!, _isMine: false)!;
+        other.InitializeWeapons(member);
+        Assert.Equal((Inventory.TypeValue.A, "KESTREL 7"),
+            (other.Inven!.m_currentType, other.Inven.CurrentWeapon!.OriginName));
+    }
+
+    [Fact]
     public void Enchanted_weapons_raise_the_reward_in_every_life()
     {
         Weapons.SetType(new() { Weapon1 = "CRAKE 12", Weapon1_enchant_grade = 10 });

@@ -166,7 +166,9 @@ public partial class Character
             });
         }
 
-        Inven.ReceiveType((Inventory.TypeValue)userInfo.character_type);
+        // A server may name a loadout that it doesn't list, for example one that has run out.
+        var chosen = (Inventory.TypeValue)userInfo.character_type;
+        Inven.ReceiveType(Inven.HasSet(chosen) ? chosen : Inventory.TypeValue.A);
         Inven.Revive();
         if (IsMine)
             StartRoutine(ReportType(Inven));

@@ -16,7 +16,7 @@ public sealed class Gifts
     /// </summary>
     public static void WriteHeader(Packet packet, Goods gift, Receipt receipt, DateTimeOffset now)
     {
-        packet.WriteFixedText("", 6);
+        packet.WriteZeros(6);
         if (receipt.Items is [var item])
         {
             packet.Write(RewardKind.Item);

@@ -14,6 +14,9 @@ static class Fields
         packet.Write(run, 0, size);
     }
 
+    /// <summary>Writes zeros for fields that aren't used, of that many bytes together.</summary>
+    public static void WriteZeros(this Packet packet, int size) => packet.Write(new byte[size], 0, size);
+
     /// <summary>Writes 32-bit fields.</summary>
     public static void WriteInts(this Packet packet, params ReadOnlySpan<int> values)
     {

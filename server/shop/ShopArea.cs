@@ -59,7 +59,7 @@ public sealed class ShopArea
 
         p.Write(item.Serial);
         p.Write((ushort)item.DaysLeft(lobby.Server.Loop.Now));
-        p.WriteFixedText("", 4); // the value and the enchantment
+        p.WriteZeros(4); // the value and the enchantment
         p.Write(item.Code);
     }));
 

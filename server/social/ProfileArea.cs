@@ -131,7 +131,7 @@ public sealed class ProfileArea
         var rates = RatesOf(career);
         for (var block = 0; block < 2; block++)
         {
-            packet.WriteFixedText("", 22);
+            packet.WriteZeros(22);
             packet.WriteInts(career.Wins, career.Losses, career.HeadKills);
             packet.Write(rates.Wins);
             packet.Write(rates.GoodHits);

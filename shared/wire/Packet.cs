@@ -171,4 +171,7 @@ public sealed class Packet
     /// Reads a text of exactly that many bytes and removes the zeros around it. Empty if there are fewer bytes left.
     /// </summary>
     public string ReadText(int size) => _streamReader!.ReadText(size);
+
+    /// <summary>Skips fields of that many bytes together, or nothing if there are fewer bytes left.</summary>
+    public void Skip(int size) => _streamReader!.Skip(size);
 }

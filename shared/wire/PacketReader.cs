@@ -101,6 +101,9 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
     /// </summary>
     public string ReadText(int size) => Take(size, out var raw) ? Encoding.UTF8.GetString(raw).Trim('\0') : "";
 
+    /// <summary>Skips fields of that many bytes together, or nothing if there are fewer bytes left.</summary>
+    public void Skip(int size) => Take(size, out _);
+
     ReadOnlySpan<byte> TakeText()
     {
         var remaining = _data.AsSpan(_read_position);

@@ -117,6 +117,16 @@ public class PacketTests
         Assert.Equal(expected, Received(Encoding.UTF8.GetBytes(bytes)).ReadText(6));
 
     [Theory]
+    [InlineData(3, 1)]
+    [InlineData(5, 4)]
+    public void Only_bytes_that_are_left_are_skipped(int size, int bytesLeft)
+    {
+        var read = Received([1, 2, 3, 4]);
+        read.Skip(size);
+        Assert.Equal(bytesLeft, read.BytesLeft);
+    }
+
+    [Theory]
     [InlineData(2, 4, true)]
     [InlineData(3, 4, false)]
     [InlineData(-1, 4, false)]

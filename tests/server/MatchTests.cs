@@ -18,10 +18,7 @@ public class MatchTests : ServerFixture
     /// <summary>The seconds until a dead player respawns or the next round begins.</summary>
     const int Pause = 5;
 
-    /// <summary>
-    /// The size of a death's first fields: killer, victim, weapon and whether it was a headshot. The tests skip such
-    /// fields with ReadText, which reads any number of bytes.
-    /// </summary>
+    /// <summary>The size of a death's first fields: killer, victim, weapon and whether it was a headshot.</summary>
     static readonly int BytesBeforeKills = 2 + 2 + Rifle.Length + 1 + 1;
 
     /// <summary>The size of the first two fields of damage: who caused it, and who was hurt.</summary>
@@ -175,7 +172,7 @@ public class MatchTests : ServerFixture
             damageToTwo, damageToOne, "M67_Grenade", "Bomb3", Place);
         var blast = await two.Match.Receive(NG_GAME_PROTOCOL_BOMB_ACK);
         // Thrower, kind, number of targets, and the ids of the two targets.
-        blast.ReadText(2 + 4 + 4 + 2 + 2);
+        blast.Skip(2 + 4 + 4 + 2 + 2);
         blast.Read(out int leftOfTwo);
         blast.Read(out int leftOfOne);
         Assert.Equal((FullHealth - damageToTwo, FullHealth - damageToOne), (leftOfTwo, leftOfOne));
@@ -183,14 +180,14 @@ public class MatchTests : ServerFixture
         const int furtherDamage = 3;
         one.SendToMatch(NG_GAME_PROTOCOL_DAMAGE_REQ, one.Id, two.Id, furtherDamage, "SHEEP M67_Grenade");
         var hurt = await two.Match.Receive(NG_GAME_PROTOCOL_DAMAGE_ACK);
-        hurt.ReadText(TwoIds);
+        hurt.Skip(TwoIds);
         hurt.Read(out int left);
         Assert.Equal(leftOfTwo - furtherDamage, left);
 
         // A suicide doesn't count as a kill.
         one.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(one.Id, one.Id, 1000));
         var death = await two.Receive(KX_USER_DEAD_NOTICE);
-        death.ReadText(BytesBeforeKills);
+        death.Skip(BytesBeforeKills);
         death.Read(out int kills);
         Assert.Equal(0, kills);
     }
@@ -210,7 +207,7 @@ public class MatchTests : ServerFixture
         // Damage doesn't count until the next round.
         two.SendToMatch(NG_GAME_PROTOCOL_DAMAGE_REQ, two.Id, one.Id, 50, "TERN");
         var hurt = await one.Match.Receive(NG_GAME_PROTOCOL_DAMAGE_ACK);
-        hurt.ReadText(TwoIds);
+        hurt.Skip(TwoIds);
         hurt.Read(out int left);
         Assert.Equal(FullHealth, left);
 
@@ -268,7 +265,7 @@ public class MatchTests : ServerFixture
         {
             killer.SendToMatch(NG_GAME_PROTOCOL_FIRE_REQ, Shot(killer.Id, victim.Id, FullHealth));
             var death = await killer.Receive(KX_USER_DEAD_NOTICE);
-            death.ReadText(BytesBeforeKills);
+            death.Skip(BytesBeforeKills);
             death.Read(out int kills);
             return (kills, rules.ScoreOf(own.Team) > 0, rules.ScoreOf(own.Team.OtherTeam()) > 0);
         }
@@ -595,7 +592,7 @@ public class MatchTests : ServerFixture
             state.Read(out ushort fighter);
             state.Read(out int health);
             state.Read(out Vector3 place);
-            state.ReadText(countersSize);
+            state.Skip(countersSize);
             state.Read(out int slot);
             states[fighter] = (health, place, slot);
         }

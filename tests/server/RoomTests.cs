@@ -153,7 +153,7 @@ public class RoomTests : ServerFixture
         Assert.Empty(await host.ReceiveAll());
         var inside = await host.Ask(KX_USERLISTINROOM_REQ, KX_USERLISTINROOM_ACK);
         // Skips the members. The settings follow them.
-        inside.ReadText(inside.BytesLeft - SettingsSize);
+        inside.Skip(inside.BytesLeft - SettingsSize);
         inside.Read(out byte mode);
         inside.Read(out condition);
         Assert.Equal(((byte)EGameModeType.MODETYPE_TEAM, rounds), (mode, condition));

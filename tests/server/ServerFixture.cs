@@ -263,7 +263,7 @@ public abstract class ServerFixture : EngineFixture
         public async Task LoadMatch(ushort room)
         {
             var settings = await Receive(KX_USERREADY_NOTICE);
-            settings.ReadText(RawMatchClient.SettingsSize);
+            settings.Skip(RawMatchClient.SettingsSize);
             settings.Read(out string address);
             settings.Read(out ushort port);
             await Receive(KX_DATALOADINGSTART);

@@ -392,7 +392,7 @@ public class SurvivalBotTests : ServerFixture
         person.SendToMatch(NG_GAME_PROTOCOL_CRASH_TRANSPORT_REQ, (int)car.Id, victim.Id, damage, pushedTo);
         var notice = await loadTest.Match.Receive(NG_GAME_PROTOCOL_CRASH_TRANSPORT_NOTICE);
         // The ids of the car, the driver and the victim.
-        notice.ReadText(4 + 2 + 2);
+        notice.Skip(4 + 2 + 2);
         notice.Read(out int left);
         Assert.Equal(Fighter.FullHealth - damage, left);
     }

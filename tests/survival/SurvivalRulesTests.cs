@@ -92,7 +92,7 @@ public partial class SurvivalRulesTests : ServerFixture
         var answer = await guest.Match.Receive(NG_GAME_PROTOCOL_GET_SPAWN_ITEM_ACK);
         answer.Read(out int result);
         // The player, the pick-up and the code.
-        answer.ReadText(2 + 4 + 4);
+        answer.Skip(2 + 4 + 4);
         answer.Read(out byte given);
         return (result, given);
     }

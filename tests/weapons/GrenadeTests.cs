@@ -69,7 +69,7 @@ public abstract class OpenGroundFixture : ServerMatchFixture
         Host.Run(seconds);
         var report = Assert.Single(Fields(NG_GAME_PROTOCOL_BOMB_REQ));
         // Skip the thrower's id and the kind of grenade.
-        report.ReadText(2 + 4);
+        report.Skip(2 + 4);
         report.Read(out int count);
         var ids = new ushort[count];
         for (var i = 0; i < count; i++)
@@ -158,7 +158,7 @@ public class GrenadeTests() : OpenGroundFixture(EGameModeType.MODETYPE_TEAMSLAYE
         Click(1);
         var thrown = Assert.Single(Fields(NG_GAME_PROTOCOL_THROW_GRENADE_REQ));
         // Skip the thrower's id and the kind of grenade.
-        thrown.ReadText(2 + 1);
+        thrown.Skip(2 + 1);
         thrown.Read(out Vector3 start);
         thrown.Read(out Vector3 velocity);
         thrown.Read(out string name);

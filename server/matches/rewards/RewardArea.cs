@@ -37,11 +37,11 @@ public sealed class RewardArea
     {
         // The numbers of bytes to skip.
         const int beforePoints = 9, beforeSp = 16, beforeConstant = 3;
-        packet.ReadText(beforePoints);
+        packet.Skip(beforePoints);
         packet.Read(out int hiddenPoints);
-        packet.ReadText(beforeSp);
+        packet.Skip(beforeSp);
         packet.Read(out int sp);
-        packet.ReadText(beforeConstant);
+        packet.Skip(beforeConstant);
         packet.Read(out int constant);
         packet.Read(out ushort hits);
         packet.Read(out ushort _);

@@ -26,8 +26,9 @@ public sealed class PacketReader(ReadOnlySpan<byte> data)
     [Unused]
     public bool IsRemainData() => BytesLeft > 0;
 
+    /// <summary>Also false for a negative size, because <see cref="Take"/> relies on this check alone.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    bool _IsReadable(int read_size) => read_size <= _data.Length - _read_position;
+    bool _IsReadable(int read_size) => (uint)read_size <= (uint)(_data.Length - _read_position);
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public void Read(out bool value) => value = Take(1, out var raw) && raw[0] != 0;

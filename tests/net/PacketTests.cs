@@ -116,9 +116,11 @@ public class PacketTests
     public void Texts_of_fixed_width_lose_the_zeros_around_them(string bytes, string expected) =>
         Assert.Equal(expected, Received(Encoding.UTF8.GetBytes(bytes)).ReadText(6));
 
+    /// <summary>A size can be the difference of two others.</summary>
     [Theory]
     [InlineData(3, 1)]
     [InlineData(5, 4)]
+    [InlineData(-1, 4)]
     public void Only_bytes_that_are_left_are_skipped(int size, int bytesLeft)
     {
         var read = Received([1, 2, 3, 4]);

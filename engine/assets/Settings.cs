@@ -7,16 +7,25 @@ namespace Ironveil.Engine;
 /// </summary>
 public static class Settings
 {
+    static readonly Dictionary<string, string> Replaced = [];
     static Dictionary<string, string>? values;
 
     public static string Get(string name, string fallback = "")
     {
+        if (Replaced.TryGetValue(name, out var replacement))
+            return replacement;
+
         if (Environment.GetEnvironmentVariable("KX_" + name) is { } overriding)
             return overriding;
 
         values ??= Read();
         return values.GetValueOrDefault(name, fallback);
     }
+
+    /// <summary>
+    /// Sets a value for this copy of the game alone. Several can run in one process, which has only one environment.
+    /// </summary>
+    internal static void Replace(string name, string value) => Replaced[name] = value;
 
     static Dictionary<string, string> Read()
     {
@@ -28,5 +37,9 @@ public static class Settings
         return json.RootElement.EnumerateObject().ToDictionary(p => p.Name, p => p.Value.ToString());
     }
 
-    internal static void Reset() => values = null;
+    internal static void Reset()
+    {
+        values = null;
+        Replaced.Clear();
+    }
 }

@@ -7,7 +7,6 @@ namespace Ironveil.Tools;
 /// </summary>
 public sealed class HeadlessClient
 {
-    readonly string address;
     readonly HeadlessHost host;
     readonly PlayerCommands commands;
     readonly List<string> errors = [];
@@ -17,14 +16,14 @@ public sealed class HeadlessClient
     /// <param name="folder">The player's data folder.</param>
     public HeadlessClient(string address, string folder)
     {
-        this.address = address;
         App.DataFolder = folder;
         ClientSetup.Prepare();
         host = new HeadlessHost();
         commands = new PlayerCommands(host);
         Preferences.Set(LoginUI.ServiceCheck, "TRUE");
         Log.Written += KeepError;
-        UseAddress();
+        Settings.Replace("SessionServer", address);
+        Settings.Replace("ManagerFile", $"http://{address}:{Ports.Manager}/ManagerFile.txt");
         Scenes.LoadAsync("Title").AllowActivation = true;
     }
 
@@ -43,20 +42,12 @@ public sealed class HeadlessClient
             errors.Add(text);
     }
 
-    /// <summary>Clients in one process have different addresses, but the process has only one setting.</summary>
-    void UseAddress()
-    {
-        Environment.SetEnvironmentVariable("KX_SessionServer", address);
-        Environment.SetEnvironmentVariable("KX_ManagerFile", $"http://{address}:{Ports.Manager}/ManagerFile.txt");
-    }
-
     /// <summary>Starts to play a line. It continues in the next frames.</summary>
     public void Begin(string line) => running = new Stack<IEnumerator>([commands.Start(line)]);
 
     /// <summary>Runs one frame.</summary>
     public void Step(float seconds)
     {
-        UseAddress();
         DrivenGame.Advance(running);
         host.Step(seconds);
     }

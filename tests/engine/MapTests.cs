@@ -107,6 +107,18 @@ public class MapTests : EngineFixture
         Assert.Equal([1, 3, 5], boxes.Take(3).Select(b => MathF.Round(b.Centre.X, 3)));
     }
 
+    [Theory]
+    [InlineData(0, 1, true)]
+    [InlineData(0, 0.2f, false)]
+    [InlineData(0, 2.5f, false)]
+    [InlineData(-1.5f, 1, false)]
+    [InlineData(1.5f, 1, false)]
+    public void A_wall_is_only_open_at_its_opening(float x, float height, bool isOpen)
+    {
+        using var solids = new MapSolids(Read(Colors + "wall -3 3 0  3 .3 | -1 1 .5 2"));
+        Assert.Equal(isOpen, solids.IsClear(new Vector3(x, height, -1), new Vector3(x, height, 1)));
+    }
+
     [Fact]
     public void A_player_on_the_counter_of_a_market_stall_stands_below_its_roof()
     {

@@ -229,6 +229,26 @@ public class MatchRulesTests : ServerFixture
     }
 
     [Fact]
+    public async Task Without_teams_a_player_respawns_where_no_enemy_sees_it()
+    {
+        await Begin(EGameModeType.MODETYPE_SINGLE);
+        var seen = new List<Vector3>();
+        await OnLoop(() =>
+        {
+            var enemy = match.Fighters[0];
+            var player = match.Fighters[1];
+            foreach (var place in match.Arena!.Alone)
+            {
+                enemy.Position = place.Position;
+                match.Revive([player]);
+                if (match.Arena.Solids!.IsClear(enemy.Eyes, player.Eyes))
+                    seen.Add(place.Position);
+            }
+        });
+        Assert.Empty(seen);
+    }
+
+    [Fact]
     public async Task Smoke_hides_players_for_a_while_and_a_flash_blinds_players_nearby()
     {
         await Begin(EGameModeType.MODETYPE_TEAMSLAYER);

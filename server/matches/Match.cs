@@ -15,6 +15,11 @@ public sealed partial class Match
     /// <summary>Players who need longer to load join the running match.</summary>
     static readonly TimeSpan LoadingTimeout = TimeSpan.FromSeconds(60);
 
+    /// <summary>
+    /// How long a match waits for the first player to load it. Before that, it would only use up its time.
+    /// </summary>
+    static readonly TimeSpan LongestLoadingTime = TimeSpan.FromMinutes(5);
+
     /// <summary>How long bots pretend to load when no player is in the match.</summary>
     static readonly TimeSpan BotLoadingTime = TimeSpan.FromSeconds(3);
 
@@ -28,7 +33,8 @@ public sealed partial class Match
     readonly MatchServer server;
     readonly List<Fighter> fighters = [];
     readonly List<Fighter> leavers = [];
-    readonly Loop.Timer loadingTimer;
+    readonly double created;
+    Loop.Timer loadingTimer;
     readonly Task<Arena> arena;
 
     /// <summary>The time of the server's loop at which the clock reaches 0.</summary>
@@ -46,7 +52,8 @@ public sealed partial class Match
         Rules = Rules.For(this);
         Grenades = new Grenades(this);
         arena = server.Server.Arenas.Get(Map, Mode);
-        loadingTimer = server.Loop.After(LoadingTimeout, StartNow);
+        created = server.Loop.Time;
+        loadingTimer = server.Loop.After(LoadingTimeout, StartWithoutSlowPlayers);
     }
 
     public EGameModeType Mode { get; }
@@ -224,6 +231,15 @@ public sealed partial class Match
     {
         if (IsRunning && fighter.IsReady)
             SayAgain((Look.Everything, fighter), () => SendState(fighter));
+    }
+
+    void StartWithoutSlowPlayers()
+    {
+        var isWaitingForFirst = People.Any() && !People.Any(f => f.IsReady);
+        if (isWaitingForFirst && Loop.Time < created + LongestLoadingTime.TotalSeconds)
+            loadingTimer = Loop.After(TickInterval, StartWithoutSlowPlayers);
+        else
+            StartNow();
     }
 
     void StartNow()

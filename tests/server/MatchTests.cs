@@ -379,6 +379,20 @@ public class MatchTests : ServerFixture
         await Pass(Pause, host.Receive(KX_GAMEEND_ACK));
     }
 
+    /// <summary>Otherwise players with a slow computer would miss the quiet beginning of a survival match.</summary>
+    [Fact]
+    public async Task A_match_waits_for_the_first_player_who_has_loaded_it_but_not_for_the_others()
+    {
+        var host = await Enter("neo");
+        var enemy = await Enter("trinity");
+        await StopTime();
+        var room = await BeginLoading(Team, map: null, [host, enemy]);
+        SkipTime(90);
+        await OnLoop(() => Assert.False(Server.FindPlayer(host.Account)!.Seat!.Room.Match!.IsRunning));
+        await host.LoadMatch(room);
+        await Pass(1, host.Receive(KX_GAMESTART_NOTICE));
+    }
+
     [Fact]
     public async Task A_player_removed_while_the_match_loads_can_play_the_next_one()
     {

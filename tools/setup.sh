@@ -176,3 +176,10 @@ on_screen() {
         xvfb-run -a -s "-screen 0 1920x1080x24" "$@"
     fi
 }
+
+# own_network: prints the first three numbers of the loopback addresses for the servers of this script. Several people
+# can test on the same machine, and a game uses any server that already answers at its address.
+own_network() {
+    local address=${KX_SessionServer:-127.$(($$ / 256 % 90 + 1)).$(($$ % 256)).1}
+    echo "${address%.*}"
+}

@@ -9,6 +9,8 @@ namespace Ironveil.Tools;
 /// </summary>
 static class Drive
 {
+    const string FailurePicture = "failed.png";
+
     public static int Run(string[] args)
     {
         if (args.Length == 0)
@@ -45,6 +47,9 @@ static class Drive
                 if (client.Run(line) is { } error)
                 {
                     Report(error);
+                    if (client.Run($"shot {FailurePicture}") is null)
+                        Console.Error.WriteLine($"{Path.GetFullPath(FailurePicture)} shows the game at that moment");
+
                     break;
                 }
             }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 
 namespace Ironveil.Tools;
 
@@ -30,6 +31,7 @@ static class Drive
         var clients = new OrderedDictionary<int, Client>();
         var currentLine = name;
         var errors = new HashSet<string>();
+        using var stopping = PosixSignalRegistration.Create(PosixSignal.SIGTERM, _ => Report("stopped from outside"));
         try
         {
             for (var i = 0; i < lines.Length; i++)

@@ -91,6 +91,8 @@ public abstract class ServerFixture : EngineFixture
 
     async Task TakeStep()
     {
+        // On a busy machine, the time could otherwise be over before the server hears what the clients have sent.
+        Loopback.GoRound();
         SkipTime(Step);
         // After a turn, even an empty one, the loop runs all timers that are due.
         await OnLoop(() => { });

@@ -191,7 +191,8 @@ static class Drive
 
         public void Dispose()
         {
-            process.StandardInput.Close();
+            // Closing the writer would fail if the game has crashed: it would write the last line again.
+            process.StandardInput.BaseStream.Close();
             var remainingOutput = Task.Run(ReadAnswer);
             if (!process.WaitForExit(TimeSpan.FromSeconds(20)))
                 process.Kill(entireProcessTree: true);

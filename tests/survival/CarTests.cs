@@ -729,6 +729,22 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
+    public void A_vehicle_that_loses_its_driver_in_the_air_falls_on()
+    {
+        const float height = 20, speed = 15;
+        SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
+        for (var time = 0f; time < 0.5f; time += 0.05f)
+        {
+            SendMove(Road + Vector3.UnitY * (height - speed * time), speed * 10);
+            Host.Run(0.05);
+        }
+
+        SendFromLobby(KX_USER_STUCK_NOTICE, OtherId, OtherId, "TERN");
+        Host.Run(4);
+        Assert.InRange(Vector3.Distance(Road, Car.Transform.Position), 0, 3);
+    }
+
+    [Fact]
     public void When_the_host_leaves_while_driving_the_next_client_takes_over()
     {
         // The other player is the host and drives. The local player is the next host.

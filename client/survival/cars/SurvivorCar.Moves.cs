@@ -76,6 +76,9 @@ public partial class SurvivorCar
     /// <summary>The position in the second to last report.</summary>
     Vector3? lastOther_transform;
 
+    /// <summary>The way from that position to the one in the last report.</summary>
+    Vector3 reportedMove;
+
     /// <summary>The reported speed in the previous frame, without its sign.</summary>
     float useSpeed;
 
@@ -166,8 +169,8 @@ public partial class SurvivorCar
         other_pos = position;
         other_engle = angles;
         other_speed = speed;
-        var angle = lastOther_transform is { } previous ? AngleTo(position - previous) : float.NaN;
-        other_MoveS = angle switch
+        reportedMove = position - (lastOther_transform ?? position);
+        other_MoveS = AngleTo(reportedMove) switch
         {
             > 90 => other_move_status.back,
             < 90 => other_move_status.go,

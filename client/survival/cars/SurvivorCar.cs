@@ -183,8 +183,8 @@ public partial class SurvivorCar : SimpleCarController
     {
         // A vehicle that follows reports has no velocity of its own. If this client simulates it from now on, it
         // continues with the reported one.
-        var forward = other_MoveS == other_move_status.back ? -Transform.Forward : Transform.Forward;
-        var velocity = IsOwn ? GetVelocity() : forward * Speed;
+        var isMoving = reportedMove != default;
+        var velocity = IsOwn ? GetVelocity() : isMoving ? Vector3.Normalize(reportedMove) * Speed : default;
         RemoveDriver(ExitPosition);
         Car_Move(motor: 0, steering: 0);
         BrakerCar();

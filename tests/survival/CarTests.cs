@@ -745,6 +745,17 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
+    public void A_vehicle_without_a_driver_stops_when_somebody_gets_in()
+    {
+        Board();
+        Roll(speed: 15, metres: 10);
+        SendFromLobby(KX_USER_STUCK_NOTICE, OtherId, OwnId, "TERN");
+        Assert.InRange(Car.GetVelocity().Length(), 10, 20);
+        SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
+        Assert.Equal(Vector3.Zero, Car.GetVelocity());
+    }
+
+    [Fact]
     public void When_the_host_leaves_while_driving_the_next_client_takes_over()
     {
         // The other player is the host and drives. The local player is the next host.

@@ -154,6 +154,8 @@ public partial class SurvivorCar : SimpleCarController
         if (!isRide)
             return;
 
+        // After the death of its last driver, it may still roll. Only the captain would know its speed.
+        m_rigidbody.Velocity = default;
         BrakeUPCar();
         Play(idle);
         // While somebody drives, OnUpdate moves the vehicle to its last reported position. The captain simulated the

@@ -756,6 +756,18 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
+    public void A_fast_vehicle_without_a_driver_is_where_the_host_reports_it()
+    {
+        // Without a driver, the report contains the distance per physics step, as a negative number.
+        const float speed = 42;
+        Match.ChanreCaptionRoom(false);
+        var place = Car.Transform.Position + Vector3.UnitZ * 3;
+        SendMove(place, -speed * Clock.StepDelta * 10);
+        Host.Step();
+        Assert.Equal(place, Car.Transform.Position);
+    }
+
+    [Fact]
     public void When_the_host_leaves_while_driving_the_next_client_takes_over()
     {
         // The other player is the host and drives. The local player is the next host.

@@ -195,8 +195,7 @@ public partial class SurvivorCar
     /// </summary>
     void move_other_todo()
     {
-        // Speeds contain the factor ReportedSpeed here, so slowSpeed is 0.5 metres per second. A vehicle without a
-        // driver reports lower values, so it always counts as slow.
+        // Speeds contain the factor ReportedSpeed here, so slowSpeed is 0.5 metres per second.
         const float minSpeed = 0.001f, slowSpeed = 5;
         // There are no previous speeds yet if the vehicle has just started to follow, or stood.
         if (useSpeed <= 0)
@@ -207,7 +206,9 @@ public partial class SurvivorCar
 
         var direction = other_pos - Transform.Position;
         var angle = AngleTo(direction);
-        // Without a driver, the reported speed is negative. The wheels then pause for the first frame after a report.
+        // Without a driver, the reported speed is negative. In the first frame after a report, the vehicle then moves
+        // there at once, and the wheels pause.
+        var isEmpty = other_speed < 0;
         if (other_speed < minSpeed)
             addangle = 0;
         else
@@ -224,7 +225,7 @@ public partial class SurvivorCar
             Lastd = followSpeed;
 
         var isSlow = smoothedSpeed <= slowSpeed || other_speed < minSpeed;
-        if (isSlow || direction.Length() > TeleportDistance)
+        if (isEmpty || isSlow || direction.Length() > TeleportDistance)
         {
             Transform.Position = other_pos;
             LastSpeedFix = 1;

@@ -287,7 +287,7 @@ public sealed class Cars
 
     /// <summary>
     /// Called when a player has died or left. The clients remove the player from the vehicle by themselves. A player
-    /// who comes back respawns beside it.
+    /// who comes back respawns beside the place where it was then.
     /// </summary>
     public void RemoveDriver(Fighter fighter)
     {

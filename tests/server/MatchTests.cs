@@ -388,6 +388,8 @@ public class MatchTests : ServerFixture
         await StopTime();
         var room = await BeginLoading(Team, map: null, [host, enemy]);
         SkipTime(90);
+        // After a turn, even an empty one, the loop runs all timers that are due.
+        await OnLoop(() => { });
         await OnLoop(() => Assert.False(Server.FindPlayer(host.Account)!.Seat!.Room.Match!.IsRunning));
         await host.LoadMatch(room);
         await Pass(1, host.Receive(KX_GAMESTART_NOTICE));

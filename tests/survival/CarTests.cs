@@ -728,6 +728,32 @@ public class CarTests : SurvivalFixture
         Assert.InRange(Car.GetVelocity().Length(), 0, 0.1f);
     }
 
+    /// <summary>The local player simulates the vehicle once its driver has left.</summary>
+    /// <param name="lateness">How old the last report is when it arrives, in seconds.</param>
+    /// <param name="silence">The time without reports before the driver leaves, in seconds.</param>
+    [Theory]
+    [InlineData(0.1f, 0, 3, 20)]
+    [InlineData(0, 10, -1, 1)]
+    public void Late_or_missing_reports_do_not_send_a_vehicle_without_a_driver_off(float lateness, float silence,
+        float min, float max)
+    {
+        const float speed = 15;
+        SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
+        var time = 0f;
+        for (; time < 1; time += 0.05f)
+        {
+            SendMove(Road + new Vector3(0, 1, speed * time), speed * 10);
+            Host.Run(0.05);
+        }
+
+        SendMove(Road + new Vector3(0, 1, speed * (time - lateness)), speed * 10);
+        Host.Run(silence);
+        var start = Car.Transform.Position.Z;
+        SendFromMatch(NG_GAME_PROTOCOL_EXIT_DURINGPLAY_ACK, OtherId);
+        Host.Run(5);
+        Assert.InRange(Car.Transform.Position.Z - start, min, max);
+    }
+
     [Fact]
     public void A_vehicle_that_loses_its_driver_in_the_air_falls_on()
     {

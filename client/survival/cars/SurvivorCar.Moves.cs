@@ -76,8 +76,11 @@ public partial class SurvivorCar
     /// <summary>The position in the second to last report.</summary>
     Vector3? lastOther_transform;
 
-    /// <summary>The way from that position to the one in the last report.</summary>
-    Vector3 reportedMove;
+    /// <summary>The smoothed direction of the reported movement. It is shorter than 1 while it changes.</summary>
+    Vector3 reportedDirection;
+
+    /// <summary>The game time of the last report.</summary>
+    double lastReport;
 
     /// <summary>The reported speed in the previous frame, without its sign.</summary>
     float useSpeed;
@@ -169,8 +172,13 @@ public partial class SurvivorCar
         other_pos = position;
         other_engle = angles;
         other_speed = speed;
-        reportedMove = position - (lastOther_transform ?? position);
-        other_MoveS = AngleTo(reportedMove) switch
+        lastReport = Clock.Now;
+        var move = position - (lastOther_transform ?? position);
+        // A report may be late, or a copy of the last one. Smoothing keeps it from turning the direction round.
+        const float weight = 0.4f;
+        var direction = move == default ? default : Vector3.Normalize(move);
+        reportedDirection = Vector3.Lerp(reportedDirection, direction, weight);
+        other_MoveS = AngleTo(move) switch
         {
             > 90 => other_move_status.back,
             < 90 => other_move_status.go,

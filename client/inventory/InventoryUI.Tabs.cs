@@ -317,6 +317,9 @@ public partial class InventoryUI
     {
         WeaponList.RemoveAll(i => i.iasn == isnl);
         removeEquitInvenItem(row, isnl);
+        // A list that is just being filled would still add it.
+        if (listing is { IsRunning: true })
+            StartScrollerBarSet(ViewScrollerNum);
     }
 
     public void removeEquitInvenItem(SceneObject? row, int isnl)

@@ -228,6 +228,23 @@ public class ItemActionTests : InventoryFixture
     }
 
     [Fact]
+    public void A_sold_weapon_disappears_from_a_long_list_that_is_being_filled_again()
+    {
+        const int count = 60, sold = 50;
+        for (var serial = 1; serial <= count; serial++)
+            Own(serial, "A021");
+
+        OpenInventory();
+        Row(sold).TouchSell();
+        Open<InventorySellPopup>().TouchOK();
+        Inventory.InventoryRenew();
+        SendFromLobby(KX_SELLITEM_ACK, Done);
+        Host.Run(0.2);
+        Assert.Equal(Enumerable.Range(1, count).Where(serial => serial != sold),
+            Inventory.Rows.Select(row => row.iasn).Order());
+    }
+
+    [Fact]
     public void Opening_a_box_does_not_remove_its_contents()
     {
         const ushort unused = 0;

@@ -233,9 +233,13 @@ public sealed partial class Match
             SayAgain((Look.Everything, fighter), () => SendState(fighter));
     }
 
+    /// <summary>Whether somebody in the lobby could join, but only once the match has begun.</summary>
+    bool KeepsOthersOut => room.Settings.AllowsLateJoining
+        && room.Channel.Players.Any(p => p is { IsBot: false, Seat: null });
+
     void StartWithoutSlowPlayers()
     {
-        var isWaitingForFirst = People.Any() && !People.Any(f => f.IsReady);
+        var isWaitingForFirst = People.Any() && !People.Any(f => f.IsReady) && !KeepsOthersOut;
         if (isWaitingForFirst && Loop.Time < created + LongestLoadingTime.TotalSeconds)
             loadingTimer = Loop.After(TickInterval, StartWithoutSlowPlayers);
         else

@@ -396,6 +396,18 @@ public class MatchTests : ServerFixture
     }
 
     [Fact]
+    public async Task A_friend_in_the_lobby_waits_a_minute_at_most_for_players_who_are_loading()
+    {
+        Guest[] loading = [await Enter("neo"), await Enter("trinity")];
+        var friend = await Enter("smith");
+        await StopTime();
+        var room = await BeginLoading(Team, map: null, loading);
+        SkipTime(60);
+        await OnLoop(() => { });
+        Assert.Equal(0, await JoinRoom(friend, room));
+    }
+
+    [Fact]
     public async Task A_player_removed_while_the_match_loads_can_play_the_next_one()
     {
         Guest[] guests = [await Enter("neo"), await Enter("trinity"), await Enter("smith")];

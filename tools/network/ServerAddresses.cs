@@ -47,7 +47,7 @@ sealed class ServerAddresses(EmulatedNetwork network, IPAddress session, string 
     byte[] ReplaceMatch(Packet packet)
     {
         var settings = packet.BufferRead!.Data[..RawMatchClient.SettingsSize].ToArray();
-        packet.ReadText(RawMatchClient.SettingsSize);
+        packet.Skip(RawMatchClient.SettingsSize);
         packet.Read(out string address);
         packet.Read(out ushort port);
         var replaced = network.AddressFor(new IPEndPoint(IPAddress.Parse(address), port));

@@ -26,7 +26,7 @@ public sealed class RawMatchClient : IDisposable
         await lobby.Send(KX_SEARCHINSERVER_REQ);
         (await lobby.Receive(KX_GAMEROOM_ID_NOTICE)).Read(out ushort room);
         var settings = await lobby.Receive(KX_USERREADY_NOTICE);
-        settings.ReadText(SettingsSize);
+        settings.Skip(SettingsSize);
         settings.Read(out string address);
         settings.Read(out ushort port);
         await lobby.Receive(KX_DATALOADINGSTART);

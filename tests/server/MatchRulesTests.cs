@@ -231,7 +231,8 @@ public class MatchRulesTests : ServerFixture
     [Fact]
     public async Task Without_teams_a_player_respawns_where_no_enemy_sees_it()
     {
-        await Begin(EGameModeType.MODETYPE_SINGLE);
+        // On most maps, the farthest point is always hidden.
+        await Begin(EGameModeType.MODETYPE_SINGLE, MAP_INDEX.MAP_TOY);
         var seen = new List<Vector3>();
         await OnLoop(() =>
         {

@@ -35,7 +35,7 @@ public partial class SurvivorCar
     [NotStored] public float PushTime;
 
     /// <summary>
-    /// How long one unit of fuel lasts, in seconds. <see cref="Ride_off_Car"/> sets a higher value after the first
+    /// How long one unit of fuel lasts, in seconds. <see cref="RemoveDriver"/> sets a higher value after the first
     /// ride.
     /// </summary>
     [NotStored] public float OilTime = 0.25f;
@@ -76,7 +76,10 @@ public partial class SurvivorCar
     /// <summary>The position in the second to last report.</summary>
     Vector3? lastOther_transform;
 
-    /// <summary>The smoothed direction of the reported movement. It is shorter than 1 while it changes.</summary>
+    /// <summary>
+    /// The smoothed direction of the reported movement. It is shorter than 1 while it changes, and stays the same while
+    /// the vehicle stands.
+    /// </summary>
     Vector3 reportedDirection;
 
     /// <summary>The game time of the last report.</summary>
@@ -174,10 +177,11 @@ public partial class SurvivorCar
         other_speed = speed;
         lastReport = Clock.Now;
         var move = position - (lastOther_transform ?? position);
-        // A report may be late, or a copy of the last one. Smoothing keeps it from turning the direction round.
+        // A report may be late. Smoothing keeps it from turning the direction round.
         const float weight = 0.4f;
-        var direction = move == default ? default : Vector3.Normalize(move);
-        reportedDirection = Vector3.Lerp(reportedDirection, direction, weight);
+        if (move.LengthSquared() > 0)
+            reportedDirection = Vector3.Lerp(reportedDirection, Vector3.Normalize(move), weight);
+
         other_MoveS = AngleTo(move) switch
         {
             > 90 => other_move_status.back,

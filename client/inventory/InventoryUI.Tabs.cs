@@ -325,8 +325,8 @@ public partial class InventoryUI
     public void removeEquitInvenItem(SceneObject? row, int isnl)
     {
         EquitList.RemoveAll(i => i.iasn == isnl);
-        // If the list was filled again since, the row shows another item, and this one is in another row.
-        if (row.OrNull()?.Get<Item_Inentory>()?.iasn != isnl)
+        // If the list was filled again since, the row is hidden or shows another item, and this one is in another row.
+        if (!Rows.Any(r => r.Owner == row && r.iasn == isnl))
             row = Rows.FirstOrDefault(r => r.T is ItemType.Weapon or ItemType.Equipitems && r.iasn == isnl)?.Owner;
 
         if (row is not null)

@@ -245,6 +245,22 @@ public class ItemActionTests : InventoryFixture
     }
 
     [Fact]
+    public void A_sold_weapon_disappears_even_if_the_player_has_chosen_a_shorter_list_before_the_answer()
+    {
+        const int rifle = 1, soldPistol = 2;
+        Own(rifle, "A011");
+        Own(soldPistol, "A034");
+        OpenInventory();
+        Row(soldPistol).TouchSell();
+        Open<InventorySellPopup>().TouchOK();
+        Inventory.StartScrollerBarSet((int)InventoryTab.Secondaries);
+        Assert.Equal([soldPistol], Listed);
+        SendFromLobby(KX_SELLITEM_ACK, Done);
+        Host.Run(0.1);
+        Assert.Empty(Listed);
+    }
+
+    [Fact]
     public void Opening_a_box_does_not_remove_its_contents()
     {
         const ushort unused = 0;

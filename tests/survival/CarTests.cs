@@ -771,6 +771,18 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
+    public void An_impossible_speed_in_a_report_does_not_break_the_physics_when_the_driver_dies()
+    {
+        SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
+        SendMove(Road, speed: 150);
+        SendMove(Road + new Vector3(0, 1, 1), speed: 1e30f);
+        Host.Run(0.1);
+        SendFromLobby(KX_USER_STUCK_NOTICE, OtherId, OtherId, "TERN");
+        Host.Run(1);
+        Assert.InRange(Vector3.Distance(Road, Car.Transform.Position), 0, 50);
+    }
+
+    [Fact]
     public void A_vehicle_that_loses_its_driver_in_the_air_falls_on()
     {
         const float height = 20, speed = 15;

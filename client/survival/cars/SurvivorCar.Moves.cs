@@ -191,6 +191,18 @@ public partial class SurvivorCar
         lastOther_transform = position;
     }
 
+    /// <summary>
+    /// The velocity in the last reports. Zero if they have stopped because the driver has lost the connection: the
+    /// vehicle already stands then.
+    /// </summary>
+    Vector3 ReportedVelocity()
+    {
+        const double maxAge = 1;
+        var isMoving = reportedDirection != default && Clock.Now - lastReport < maxAge;
+        // An impossible speed in a report would break the physics.
+        return isMoving ? Vector3.Normalize(reportedDirection) * MathF.Min(Speed, DialEnd) : default;
+    }
+
     /// <summary>Sets the target of a following vehicle without a report.</summary>
     public void Set_other_Move(Transform T)
     {

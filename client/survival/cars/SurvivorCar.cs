@@ -184,11 +184,8 @@ public partial class SurvivorCar : SimpleCarController
     public void LoseDriver()
     {
         // A vehicle that follows reports has no velocity of its own. If this client simulates it from now on, it
-        // continues with the reported one. If the reports ended earlier, because the driver has lost the connection, it
-        // stands already.
-        const double maxAge = 1;
-        var isMoving = reportedDirection != default && Clock.Now - lastReport < maxAge;
-        var velocity = IsOwn ? GetVelocity() : isMoving ? Vector3.Normalize(reportedDirection) * Speed : default;
+        // continues with the reported one.
+        var velocity = IsOwn ? GetVelocity() : ReportedVelocity();
         RemoveDriver(ExitPosition);
         Car_Move(motor: 0, steering: 0);
         BrakerCar();

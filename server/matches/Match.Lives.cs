@@ -140,19 +140,33 @@ public sealed partial class Match
             PlaceAt(fighter, index);
         }
 
-        NotifyAll(KX_USER_REVIVE_NOTICE, p =>
-        {
-            p.Write((byte)spawnPoints.Count);
-            foreach (var (fighter, index) in spawnPoints)
-            {
-                p.Write(fighter.Id);
-                p.Write(fighter.Loadout);
-                p.Write((byte)index);
-            }
-        });
+        NotifyAll(KX_USER_REVIVE_NOTICE, p => WriteSpawns(p, spawnPoints));
         // A shot of the last life may reach the others after this, and show them the weapon of that life.
         foreach (var fighter in revived)
             RepeatToOthers(fighter, Look.Weapon, others => SendWeapon(fighter, others));
+    }
+
+    static void WriteSpawns(Packet packet, IReadOnlyDictionary<Fighter, int> spawnPoints)
+    {
+        packet.Write((byte)spawnPoints.Count);
+        foreach (var (fighter, index) in spawnPoints)
+        {
+            packet.Write(fighter.Id);
+            packet.Write(fighter.Loadout);
+            packet.Write((byte)index);
+        }
+    }
+
+    /// <summary>
+    /// In modes with rounds, clients create the character of a late joiner at its first spawn. A player who was still
+    /// loading has missed that, and would not see the late joiner until the next round.
+    /// </summary>
+    void SendMissedSpawns(Fighter player)
+    {
+        var missed = fighters.FindAll(f => f.EnteredAt > player.EnteredAt && (f.IsAlive || f.Deaths > 0));
+        // Modes with rounds have teams, in which the index of the spawn point isn't used.
+        if (Mode.HasRounds() && missed.Count > 0)
+            player.Player.Notify(KX_USER_REVIVE_NOTICE, p => WriteSpawns(p, missed.ToDictionary(f => f, _ => 0)));
     }
 
     /// <summary>

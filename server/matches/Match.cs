@@ -29,6 +29,9 @@ public sealed partial class Match
     /// </summary>
     static readonly TimeSpan ReplacementTime = TimeSpan.FromSeconds(3);
 
+    /// <summary>How long the message about a death can take to reach a client, in seconds.</summary>
+    const double DeathNoticeDelay = 0.5;
+
     readonly Room room;
     readonly MatchServer server;
     readonly List<Fighter> fighters = [];
@@ -217,6 +220,7 @@ public sealed partial class Match
             return;
 
         room.SendStates();
+        SendMissedSpawns(fighter);
         SendState(fighter);
         RepeatState(fighter);
         if (fighter.IsLateJoiner)
@@ -230,7 +234,17 @@ public sealed partial class Match
     public void RepeatState(Fighter fighter)
     {
         if (IsRunning && fighter.IsReady)
-            SayAgain((Look.Everything, fighter), () => SendState(fighter));
+            SayAgain((Look.Everything, fighter), Repeat);
+
+        void Repeat()
+        {
+            // The client may not have heard of this death yet, and would count it twice. If the match ended with it,
+            // nothing would correct that any more.
+            if (Loop.Time - lastDeath < DeathNoticeDelay)
+                RepeatStateAfterDeath(fighter, Loop.Time);
+            else
+                SendState(fighter);
+        }
     }
 
     /// <summary>Whether somebody in the lobby could join, but only once the match has begun.</summary>
@@ -393,11 +407,10 @@ public sealed partial class Match
     /// <param name="time">When the state was sent.</param>
     void RepeatStateAfterDeath(Fighter fighter, double time)
     {
-        const double margin = 0.5;
-        Loop.After(TimeSpan.FromSeconds(margin), () =>
+        Loop.After(TimeSpan.FromSeconds(DeathNoticeDelay), () =>
         {
             var isOutdated = fighter.StateSentAt > time;
-            if (!IsRunning || !fighters.Contains(fighter) || isOutdated || lastDeath < time - 2 * margin)
+            if (!IsRunning || !fighters.Contains(fighter) || isOutdated || lastDeath < time - 2 * DeathNoticeDelay)
                 return;
 
             if (Rules.IsPaused)

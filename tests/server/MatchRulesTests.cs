@@ -154,6 +154,32 @@ public class MatchRulesTests : ServerFixture
         await Pass(10, late.Receive(KX_ROUNDSTART_NOTICE));
     }
 
+    /// <summary>Otherwise such an enemy would be invisible to the player who was loading.</summary>
+    [Fact]
+    public async Task A_player_who_was_loading_hears_of_a_late_joiner_who_plays_since_this_round()
+    {
+        await Begin(EGameModeType.MODETYPE_TEAM);
+        var slow = await JoinLate("mouse");
+        SkipTime(1);
+        var late = await JoinLate("tank");
+        await late.LoadMatch(match.Room.Id);
+        await Kill(red, blue);
+        await Pass(10, late.Receive(KX_USER_REVIVE_NOTICE));
+        await slow.LoadMatch(match.Room.Id);
+        var spawns = await slow.Receive(KX_USER_REVIVE_NOTICE);
+        spawns.Read(out byte count);
+        spawns.Read(out ushort id);
+        Assert.Equal((1, late.Id), (count, id));
+
+        async Task<Guest> JoinLate(string name)
+        {
+            var guest = await Enter(name);
+            Assert.Equal(0, await JoinRoom(guest, match.Room.Id));
+            await guest.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0);
+            return guest;
+        }
+    }
+
     [Fact]
     public async Task A_planted_bomb_survives_the_clock_and_its_host_and_late_joiners_are_told()
     {

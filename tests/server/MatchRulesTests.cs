@@ -180,6 +180,22 @@ public class MatchRulesTests : ServerFixture
         }
     }
 
+    /// <summary>The message about the death takes longer, so the client would count it twice.</summary>
+    [Fact]
+    public async Task The_state_of_the_match_is_not_sent_right_after_a_death()
+    {
+        await Begin(EGameModeType.MODETYPE_SINGLE);
+        // The server sends the state half a second after this question.
+        await red.Ask(KX_PLATFORM_INGAME_POSSIBLE_CHECK_REQ, KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
+        SkipTime(0.4);
+        await Kill(red, blue);
+        SkipTime(0.2);
+        await OnLoop(() => { });
+        await OnLoop(() => { });
+        Assert.DoesNotContain((ushort)NG_GAME_PROTOCOL_ALL_AROUND_ACK, red.Match.TakeAll().Select(p => p.CommandID));
+        await Pass(1, red.Match.Receive(NG_GAME_PROTOCOL_ALL_AROUND_ACK));
+    }
+
     [Fact]
     public async Task A_planted_bomb_survives_the_clock_and_its_host_and_late_joiners_are_told()
     {

@@ -159,11 +159,13 @@ public sealed partial class Match
 
     /// <summary>
     /// In modes with rounds, clients create the character of a late joiner at its first spawn. A player who was still
-    /// loading has missed that, and would not see the late joiner until the next round.
+    /// loading has missed that, and would not see the late joiner until the next round. The client knows all others
+    /// already. This message would move them back to their spawn points, and bring the dead back to life.
     /// </summary>
     void SendMissedSpawns(Fighter player)
     {
-        var missed = fighters.FindAll(f => f.EnteredAt > player.EnteredAt && (f.IsAlive || f.Deaths > 0));
+        var missed = fighters.FindAll(f =>
+            f is { IsLateJoiner: true, IsAlive: true } && f.EnteredAt > player.EnteredAt);
         // Modes with rounds have teams, in which the index of the spawn point isn't used.
         if (Mode.HasRounds() && missed.Count > 0)
             player.Player.Notify(KX_USER_REVIVE_NOTICE, p => WriteSpawns(p, missed.ToDictionary(f => f, _ => 0)));

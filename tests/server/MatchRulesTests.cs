@@ -154,9 +154,13 @@ public class MatchRulesTests : ServerFixture
         await Pass(10, late.Receive(KX_ROUNDSTART_NOTICE));
     }
 
-    /// <summary>Otherwise such an enemy would be invisible to the player who was loading.</summary>
-    [Fact]
-    public async Task A_player_who_was_loading_hears_of_a_late_joiner_who_plays_since_this_round()
+    /// <summary>
+    /// Otherwise such an enemy would be invisible to the player who was loading. A dead one would seem to live.
+    /// </summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_player_who_was_loading_hears_of_a_late_joiner_who_plays_since_this_round(bool isAlive)
     {
         await Begin(EGameModeType.MODETYPE_TEAM);
         var slow = await JoinLate("mouse");
@@ -165,7 +169,16 @@ public class MatchRulesTests : ServerFixture
         await late.LoadMatch(match.Room.Id);
         await Kill(red, blue);
         await Pass(10, late.Receive(KX_USER_REVIVE_NOTICE));
+        if (!isAlive)
+            await Kill(red, late);
+
         await slow.LoadMatch(match.Room.Id);
+        if (!isAlive)
+        {
+            Assert.DoesNotContain(KX_USER_REVIVE_NOTICE, await slow.ReceiveAll());
+            return;
+        }
+
         var spawns = await slow.Receive(KX_USER_REVIVE_NOTICE);
         spawns.Read(out byte count);
         spawns.Read(out ushort id);
@@ -178,6 +191,22 @@ public class MatchRulesTests : ServerFixture
             await guest.Ask(KX_INTRUSIONMODE_REQ, KX_INTRUSIONMODE_ACK, (ushort)0, (byte)0);
             return guest;
         }
+    }
+
+    /// <summary>Otherwise this player would see the dead alive, and the others back at their spawn points.</summary>
+    [Fact]
+    public async Task A_player_who_was_loading_does_not_see_those_respawn_who_have_played_from_the_beginning()
+    {
+        Guest[] members = [await Enter("neo"), await Enter("trinity"), await Enter("mouse")];
+        var room = await BeginLoading((byte)EGameModeType.MODETYPE_TEAM, map: null, members);
+        await StopTime();
+        foreach (var fast in members[1..])
+            await fast.LoadMatch(room);
+
+        SkipTime(60);
+        await members[1].Receive(KX_GAMESTART_NOTICE);
+        await members[0].LoadMatch(room);
+        Assert.DoesNotContain(KX_USER_REVIVE_NOTICE, await members[0].ReceiveAll());
     }
 
     /// <summary>The message about the death takes longer, so the client would count it twice.</summary>

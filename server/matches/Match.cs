@@ -413,7 +413,8 @@ public sealed partial class Match
             if (!IsRunning || !fighters.Contains(fighter) || isOutdated || lastDeath < time - 2 * DeathNoticeDelay)
                 return;
 
-            if (Rules.IsPaused)
+            // The same as in RepeatState: another death may have followed.
+            if (Rules.IsPaused || Loop.Time - lastDeath < DeathNoticeDelay)
                 RepeatStateAfterDeath(fighter, time);
             else
                 SendState(fighter);

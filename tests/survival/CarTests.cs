@@ -754,32 +754,22 @@ public class CarTests : SurvivalFixture
         Assert.InRange(Car.Transform.Position.Z - start, min, max);
     }
 
-    /// <summary>While the driver holds the brake, all reports contain exactly the same position.</summary>
-    [Fact]
-    public void A_vehicle_that_has_stood_for_a_while_stays_there_when_its_driver_dies()
+    /// <summary>While a driver holds the brake, all reports contain exactly the same position.</summary>
+    [Theory]
+    [InlineData(200, 0.005f, 1)]
+    [InlineData(1, 1e30f, 50)]
+    public void Unusual_reports_do_not_break_the_physics_when_the_driver_dies(int count, float speed, float maxDistance)
     {
         SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
         SendMove(Road, speed: 150);
         var place = Road + new Vector3(0, 1, 1);
-        for (var i = 0; i < 200; i++)
-            SendMove(place, speed: 0.005f);
+        for (var i = 0; i < count; i++)
+            SendMove(place, speed);
 
         Host.Run(0.1);
         SendFromLobby(KX_USER_STUCK_NOTICE, OtherId, OtherId, "TERN");
         Host.Run(1);
-        Assert.InRange(Vector3.Distance(place, Car.Transform.Position), 0, 1);
-    }
-
-    [Fact]
-    public void An_impossible_speed_in_a_report_does_not_break_the_physics_when_the_driver_dies()
-    {
-        SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
-        SendMove(Road, speed: 150);
-        SendMove(Road + new Vector3(0, 1, 1), speed: 1e30f);
-        Host.Run(0.1);
-        SendFromLobby(KX_USER_STUCK_NOTICE, OtherId, OtherId, "TERN");
-        Host.Run(1);
-        Assert.InRange(Vector3.Distance(Road, Car.Transform.Position), 0, 50);
+        Assert.InRange(Vector3.Distance(place, Car.Transform.Position), 0, maxDistance);
     }
 
     [Fact]

@@ -183,8 +183,8 @@ public partial class SurvivorCar : SimpleCarController
     /// <summary>Called when the driver has died or left the match. The vehicle rolls on and brakes.</summary>
     public void LoseDriver()
     {
-        // A vehicle that follows reports has no velocity of its own. If this client simulates it from now on, it
-        // continues with the reported one.
+        // While a vehicle follows reports, its body has no velocity. If this client simulates it from now on, it continues
+        // with the reported one.
         var velocity = IsOwn ? GetVelocity() : ReportedVelocity();
         RemoveDriver(ExitPosition);
         Car_Move(motor: 0, steering: 0);

@@ -70,6 +70,28 @@ public class BelongingsTests : SignedInFixture
         AssertAgreed();
     }
 
+    /// <summary>The server answers the purchase with the outfits of all characters.</summary>
+    [Fact]
+    public void Buying_a_character_keeps_the_outfit_that_was_just_chosen_in_the_inventory()
+    {
+        const string cap = "B003", woman = "SDU";
+        const int price = 1800;
+        Give(Goods.Item(cap), Goods.Sp(price));
+        Enter();
+        OpenInventory(Costumes);
+        Row(cap).TouchItem();
+        // The inventory stays open below the shop, and saves the outfit when it closes.
+        var shop = Screens.Open<LobbyShopUI>()!;
+        shop.Choose(eShopType.Character);
+        PlayUntil(() => shop.cLoadDataDone);
+        var details = Popup_Info.Open();
+        details.SetData(shop.CharacterShop.originItemList.Find(item => item.itemName == woman)!, _isExist: false);
+        details.OnClick_Buy();
+        Settle();
+        Assert.Equal(2, User.kx_character.Count);
+        Assert.Equal([cap], EquipManager.GetLobbyCloth());
+    }
+
     [Fact]
     public void Other_weapons_take_the_place_of_rented_ones_that_expire()
     {

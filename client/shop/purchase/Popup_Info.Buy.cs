@@ -282,7 +282,7 @@ public sealed partial class Popup_Info
         var tab = Screens.GetOpen<LobbyShopUI>()?.curShopType ?? eShopType.Item;
         return (tab, curInfoType) switch
         {
-            (eShopType.Character, InfoType.Character) => () => GameNet.TCP?.Send(KX_BUYCHARACTER_REQ, p => p.Write(id)),
+            (eShopType.Character, InfoType.Character) => () => BuyCharacter(id),
             (eShopType.Character, InfoType.Equipment) or (eShopType.Weapon, InfoType.NormalWeapon) =>
                 () => Purchase.BuyArms(offer, periodIdx),
             (eShopType.Item, InfoType.Item) or (eShopType.Money, InfoType.Package) =>
@@ -291,6 +291,15 @@ public sealed partial class Popup_Info
             (eShopType.Money, InfoType.SP) => () => BuySp(id),
             _ => null,
         };
+    }
+
+    static void BuyCharacter(int id)
+    {
+        // The server answers with the outfits of all characters. An inventory below the shop hasn't saved them yet.
+        if (Screens.IsOpen<InventoryUI>())
+            Loadouts.SaveCharacters();
+
+        GameNet.TCP?.Send(KX_BUYCHARACTER_REQ, p => p.Write(id));
     }
 
     static void BuySp(int id) => GameNet.TCP?.Send(KX_PLATFORM_BUYDIRECTMONEY_REQ, p =>

@@ -87,9 +87,14 @@ public class Lobby_Survivor_Booster : Component
     }
 
     /// <summary>
-    /// Called when the player returns to the main page. Another page may have opened before the first reminder.
+    /// Called when the player returns to the main page. Another page may have opened before the first reminder, or given
+    /// the player a booster.
     /// </summary>
-    protected override void WhenEnabled() => RemindIn(seconds: 1);
+    protected override void WhenEnabled()
+    {
+        IconInit();
+        RemindIn(seconds: 1);
+    }
 
     static void SaveDate() => Preferences.Set(DateCheckKey, Today);
 

@@ -48,6 +48,19 @@ public class BoosterTests : LobbyFixture
         Assert.NotNull(Offer);
     }
 
+    [Fact]
+    public void A_booster_that_the_player_receives_as_a_gift_colours_its_icon()
+    {
+        const int notOwned = 0;
+        var main = Lobby_MainUI.Instance!;
+        panel.Init();
+        main.ShowPage(false);
+        Host.Run(0.3);
+        User.GrantWebItem(FirstItem + notOwned, 3);
+        main.ShowPage(true);
+        Assert.Equal(Theme.Color("red"), panel.Survivor_Buffs[notOwned].Color);
+    }
+
     /// <summary>"left" is an earlier day. "non" is no reminder yet, or a clock that was set back.</summary>
     [Theory]
     [InlineData("", "20240201", Lobby_Survivor_Booster.DateChek.non)]

@@ -539,6 +539,32 @@ public class CarTests : SurvivalFixture
         Assert.InRange(Vector3.Distance(place, Other.Transform.Position), 0, 0.05f);
     }
 
+    /// <summary>
+    /// The local player is the captain, so physics moves the vehicle a little up or down between two reports.
+    /// </summary>
+    [Theory]
+    [InlineData(15, 0.1f)]
+    [InlineData(5, -0.15f)]
+    public void A_vehicle_stays_on_the_road_while_its_driver_is_not_heard(float speed, float height)
+    {
+        SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
+        var place = Car.Transform.Position + Vector3.UnitY * height;
+        for (var time = 0f; time < 1; time += 0.05f)
+        {
+            place.Z += speed * 0.05f;
+            SendMove(place, speed * 10);
+            Host.Run(0.05);
+        }
+
+        for (var time = 0f; time < 3; time += 0.05f)
+        {
+            Host.Run(0.05);
+            Assert.InRange(Car.Transform.Position.Y - place.Y, -0.5f, 0.5f);
+        }
+
+        Assert.InRange(Vector3.Distance(place, Car.Transform.Position), 0, 0.1f);
+    }
+
     [Fact]
     public void A_player_who_is_pushed_by_a_slow_vehicle_reports_the_new_position()
     {

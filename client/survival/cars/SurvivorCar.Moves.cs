@@ -25,8 +25,13 @@ public partial class SurvivorCar
     /// </summary>
     const float ReportedSpeed = 10;
 
-    /// <summary>If a vehicle is this far behind its reports, in metres, it is moved there at once.</summary>
+    /// <summary>
+    /// If a vehicle is this far from its last reported position, in metres, it is moved there at once.
+    /// </summary>
     const float TeleportDistance = 10;
+
+    /// <summary>After this many seconds without a report, a vehicle waits at its last reported position.</summary>
+    const double MaxSilence = 0.5;
 
     /// <summary>Whether a driving key is held that uses fuel.</summary>
     [NotStored] public bool isPushMotorButton;
@@ -197,8 +202,7 @@ public partial class SurvivorCar
     /// </summary>
     Vector3 ReportedVelocity()
     {
-        const double maxAge = 1;
-        var isMoving = reportedDirection != default && Clock.Now - lastReport < maxAge;
+        var isMoving = reportedDirection != default && Clock.Now - lastReport < MaxSilence;
         // An impossible speed in a report would break the physics.
         return isMoving ? Vector3.Normalize(reportedDirection) * MathF.Min(Speed, DialEnd) : default;
     }
@@ -249,10 +253,14 @@ public partial class SurvivorCar
             Lastd = followSpeed;
 
         var isSlow = smoothedSpeed <= slowSpeed || other_speed < minSpeed;
-        if (isEmpty || isSlow || direction.Length() > TeleportDistance)
+        var isSilent = Clock.Now - lastReport > MaxSilence;
+        if (isEmpty || isSlow || isSilent || direction.Length() > TeleportDistance)
         {
             Transform.Position = other_pos;
             LastSpeedFix = 1;
+            // It stands there until the next report. Otherwise it would roll on again.
+            if (isSilent)
+                other_speed = 0;
         }
         else
         {
@@ -288,8 +296,9 @@ public partial class SurvivorCar
         var distance = direction.Length();
         var targetLead = MathF.Max(1, LeadAt(distance, BrakingFactor(followSpeed, smoothedSpeed)));
         var lead = LastSpeedFix <= 0 ? targetLead : float.Lerp(LastSpeedFix, targetLead, smoothing);
-        // A vehicle that rolls on moves away from the reported position.
-        var step = direction * (isPast ? -MathF.Min(lead / 2, 1) : lead);
+        // A vehicle that rolls on keeps the reported direction. If it simply moved away from the reported position, it
+        // would rise into the air whenever it is a little higher than that.
+        var step = isPast ? reportedDirection * (distance * MathF.Min(lead / 2, 1)) : direction * lead;
 
         // Further away from the reported position, only this limit decides how far the vehicle moves, and not the lead.
         // The further behind the vehicle is, the faster it may go. This only helps over short distances: if it is more

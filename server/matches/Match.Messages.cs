@@ -158,7 +158,10 @@ public sealed partial class Match
                 return;
         }
 
-        sender.Position = position;
+        // A driver who dies at the edge of the map may fall out of the vehicle beyond it, and must not respawn there.
+        if (sender.IsAlive)
+            sender.Position = position;
+
         Rules.Walked(sender);
         Relay(packet);
     }

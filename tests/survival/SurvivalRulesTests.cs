@@ -354,6 +354,18 @@ public partial class SurvivalRulesTests : ServerFixture
     }
 
     [Fact]
+    public async Task A_player_respawns_where_they_died_and_not_where_their_client_has_moved_the_body()
+    {
+        await Begin();
+        var place = Of(neo).Fighter.Position!.Value;
+        await OnLoop(() => Of(neo).AddItem(Resurrection));
+        await Hit(trinity, neo, Fighter.FullHealth);
+        await Go(neo, place + Vector3.UnitX * 5);
+        await Pass(5, neo.Receive(KX_USER_STUCK_RECOVER_NOTICE));
+        Assert.Equal(place.X, Of(neo).Fighter.Position!.Value.X);
+    }
+
+    [Fact]
     public async Task The_zone_does_damage_when_the_clock_runs_out_and_can_be_moved()
     {
         await Begin();

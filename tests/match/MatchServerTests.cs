@@ -231,24 +231,25 @@ public class MatchServerTests() : ServerMatchFixture(EGameModeType.MODETYPE_SING
     public void A_player_who_stands_still_sends_nothing_and_a_moving_one_ten_positions_a_second(float frameTime)
     {
         Start();
-        Host.Run(1);
+        Host.Run(2);
         Datagrams();
         Assert.Equal(0, CountReports(1, frameTime));
 
         Player.Press(Key.W);
         Assert.InRange(CountReports(1, frameTime), 8, 10);
         Player.Release(Key.W);
-        // The player slides for 0.2 s. After every movement, two more reports follow at rest.
-        Assert.InRange(CountReports(1, frameTime), 3, 5);
+        // The player slides for 0.2 s. After every movement, three more reports follow at rest, the last one a second
+        // later.
+        Assert.InRange(CountReports(2, frameTime), 4, 6);
 
         Player.MoveMouse(new Vector2(3, 0));
-        Assert.InRange(CountReports(1, frameTime), 1, 3);
+        Assert.InRange(CountReports(2, frameTime), 2, 4);
         Assert.Equal(0, CountReports(1, frameTime));
 
-        // 0.8 s in the air and half a second more on the ground, with a report in the first frame after every 0.1 s. Two
-        // more follow at rest.
+        // 0.8 s in the air and half a second more on the ground, with a report in the first frame after every 0.1 s.
+        // Three more follow at rest.
         Player.Press(Key.Space);
-        Assert.InRange(CountReports(2, frameTime), 10, 14);
+        Assert.InRange(CountReports(3, frameTime), 11, 15);
         Assert.Equal(0, CountReports(1, frameTime));
     }
 

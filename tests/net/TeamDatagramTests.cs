@@ -195,6 +195,34 @@ public class TeamDatagramTests : LostDatagramFixture
         Assert.Empty(FindDifferences());
     }
 
+    [Fact]
+    public void After_an_outage_the_others_know_where_a_player_has_stopped()
+    {
+        StartMatch(EGameModeType.MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER, goal: 100);
+        NorasNetwork.IsDown = true;
+        Play(Nora, "key Forward 1", "wait 0.5");
+        NorasNetwork.IsDown = false;
+        Play(3);
+        Assert.Empty(FindDifferences());
+    }
+
+    /// <summary>The outage is so short that it falls between two latency probes.</summary>
+    [Fact]
+    public void After_a_short_outage_the_others_know_where_a_player_has_stopped()
+    {
+        StartMatch(EGameModeType.MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER, goal: 100);
+        Play(Nora, "hold Forward", "wait 0.3");
+        var isDown = true;
+        const int enough = 20;
+        for (var i = 0; i < enough; i++)
+            NorasNetwork.Disturb(Mishap.Lost, NG_GAME_PROTOCOL_MOVE_REQ, which: _ => isDown);
+
+        Play(Nora, "wait 0.3", "release Forward", "wait 0.5");
+        isDown = false;
+        Play(3);
+        Assert.Empty(FindDifferences());
+    }
+
     [Theory]
     [MemberData(nameof(Mishaps))]
     public void Weapons(Mishap mishap)

@@ -70,14 +70,16 @@ public partial class PlayerMove
         return InputManager.GetKey(negative) ? -1 : 0;
     }
 
+    /// <summary>Called when the last reports may have been lost.</summary>
+    public void ReportRestAgain() => restReports = 0;
+
     /// <summary>
-    /// Reports movement to the server at a limited rate. A body at rest reports its position, repeats that once in
-    /// case the datagram was lost, and is then silent. While in the air or just after landing, reports are sent
-    /// continuously.
+    /// Reports movement to the server at a limited rate. A body at rest reports its position, repeats that in case the
+    /// datagram was lost, and is then silent. While in the air or just after landing, reports are sent continuously.
     /// </summary>
     void SendMove()
     {
-        const int reportsAtRest = 2;
+        const int reportsAtRest = 3;
         if (m_isAir)
         {
             SendWhenDue(ref Last_airSendTiem);
@@ -105,7 +107,14 @@ public partial class PlayerMove
         // The first frame at rest still counts as movement.
         if (isStill && !isFirstZero)
         {
-            var isDue = restReports == 0 || IsDue(LastSendTime);
+            // An outage may swallow the first two. The last one is so late that a longer outage also swallows a latency
+            // probe, and is noticed by that.
+            var isDue = restReports switch
+            {
+                0 => true,
+                1 => IsDue(LastSendTime),
+                _ => Clock.Now - LastSendTime > Ingame.LatencyInterval,
+            };
             if (restReports == reportsAtRest || !isDue)
                 return;
 

@@ -6,7 +6,7 @@ namespace Ironveil.Client;
 public partial class Ingame : SceneBase
 {
     /// <summary>Seconds between two latency probes.</summary>
-    const float LatencyInterval = 1;
+    public const float LatencyInterval = 1;
 
     /// <summary>Seconds between two attempts to connect to the match server.</summary>
     const float ConnectInterval = 0.5f;

@@ -19,7 +19,12 @@ public static partial class InGameReceive
     public static void UpdateLatency(Packet packet)
     {
         packet.Read(out float secondsLeft);
+        var lastAnswered = GameNet.Instance.AnsweredProbeTime;
         GameNet.Instance.CheckLatency_End();
+        // If a probe in between had no answer, the server may have missed where the player has stopped, too.
+        if (GameNet.Instance.AnsweredProbeTime - lastAnswered > 1.5 * Ingame.LatencyInterval)
+            Character.MyPlayer.OrNull()?.Move.OrNull()?.ReportRestAgain();
+
         if (InGameUI.instance is not { } display)
             return;
 

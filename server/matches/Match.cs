@@ -233,8 +233,12 @@ public sealed partial class Match
     /// </summary>
     public void RepeatState(Fighter fighter)
     {
-        if (IsRunning && fighter.IsReady)
-            SayAgain((Look.Everything, fighter), Repeat);
+        if (!IsRunning || !fighter.IsReady)
+            return;
+
+        SayAgain((Look.Everything, fighter), Repeat);
+        // The state is about the others. The player may have missed a hit and all its repetitions.
+        RepeatHitPoints(fighter);
 
         void Repeat()
         {

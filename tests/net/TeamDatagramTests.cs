@@ -223,6 +223,19 @@ public class TeamDatagramTests : LostDatagramFixture
         Assert.Empty(FindDifferences());
     }
 
+    /// <summary>The outage is longer than the server repeats the hit.</summary>
+    [Fact]
+    public void After_a_long_outage_a_player_knows_how_many_hit_points_are_left()
+    {
+        StartMatch(EGameModeType.MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER, goal: 100);
+        NorasNetwork.IsDown = true;
+        OnServer(match => match.HurtDirectly(PlayerOnServer("Nora"), damage: 3, cause: "Zone"));
+        Play(6);
+        NorasNetwork.IsDown = false;
+        Play(3);
+        Assert.Empty(FindDifferences());
+    }
+
     [Theory]
     [MemberData(nameof(Mishaps))]
     public void Weapons(Mishap mishap)

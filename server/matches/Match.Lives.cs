@@ -6,12 +6,6 @@ namespace Ironveil.Server;
 // Hits, deaths and respawning.
 public sealed partial class Match
 {
-    /// <summary>
-    /// How long a player who is loading the map can't be hit, in seconds. Without a limit, a client that never
-    /// finishes loading could survive everybody.
-    /// </summary>
-    const double LoadingProtection = 120;
-
     readonly List<(Fighter? Killer, Fighter Dead, string Weapon, bool IsHead)> deaths = [];
 
     /// <summary>The time of the last death.</summary>
@@ -48,8 +42,12 @@ public sealed partial class Match
         return target.HitPoints;
     }
 
+    /// <summary>
+    /// Whether a player can't be hit because they are still loading the map. Without a limit, a client that never
+    /// finishes loading could survive everybody.
+    /// </summary>
     bool IsProtectedWhileLoading(Fighter fighter) =>
-        !fighter.IsReady && Loop.Time < fighter.EnteredAt + LoadingProtection;
+        !fighter.IsReady && Loop.Time < fighter.EnteredAt + LongestLoadingTime.TotalSeconds;
 
     /// <summary>Sends the deaths. This has to happen after the message about the hit.</summary>
     public void SendDeaths()

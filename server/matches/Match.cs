@@ -16,7 +16,8 @@ public sealed partial class Match
     static readonly TimeSpan LoadingTimeout = TimeSpan.FromSeconds(60);
 
     /// <summary>
-    /// How long a match waits for the first player to load it. Before that, it would only use up its time.
+    /// How long a match waits for the first player to load it, because before that it would only use up its time.
+    /// Players who are still loading can't be hit for as long.
     /// </summary>
     static readonly TimeSpan LongestLoadingTime = TimeSpan.FromMinutes(5);
 

@@ -188,12 +188,13 @@ public partial class SurvivalRulesTests : ServerFixture
         // The match starts after a minute without the third player.
         await neo.LoadMatch(room);
         await trinity.LoadMatch(room);
-        SkipTime(61);
+        SkipTime(90);
         await neo.Receive(KX_GAMESTART_NOTICE);
         match = Server.Lobbies[0].FindPlayer(neo.Id)!.Seat!.Room.Match!;
+        SkipTime(150);
         await Hit(neo, tank, 40);
         Assert.Equal(Fighter.FullHealth, HitPoints(tank));
-        // The protection ends two minutes after loading began.
+        // The protection ends five minutes after loading began.
         SkipTime(60);
         await Hit(neo, tank, 40);
         Assert.Equal(Fighter.FullHealth - 40, HitPoints(tank));

@@ -75,6 +75,26 @@ public class ResultTests() : ServerMatchFixture(MODETYPE_CLAN)
         Assert.Equal([Sent(KX_GAMEREADY_REQ, unused, unused, (byte)StatusType.Ready, unused)], Requests());
     }
 
+    /// <summary>The server has no result for this player, so the screen would show a draw and a wrong reward.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_player_who_loads_the_match_until_after_its_end_returns_to_the_room(bool hasReachedMatchServer)
+    {
+        if (hasReachedMatchServer)
+        {
+            SendFromLobby(KX_PLATFORM_INGAME_POSSIBLE_CHECK_ACK);
+            Host.Run(0.6);
+            SendFromMatch(NG_ENTER_ACK, OwnId);
+        }
+
+        Requests();
+        SendFromLobby(KX_GAMEEND_ACK);
+        const byte unused = 0;
+        Assert.Equal([Sent(KX_GAMEREADY_REQ, unused, unused, (byte)StatusType.Ready, unused)], Requests());
+        Assert.Equal(eSceneType.Lobby, LoadSceneManager.instance.currentScene);
+    }
+
     [Fact]
     public void An_end_that_arrives_after_the_result_was_closed_counts_nothing_twice()
     {

@@ -206,8 +206,10 @@ public class ResultUI : UIBase
         }
     }
 
+    public void OnClick_Exit() => ReturnToRoom();
+
     /// <summary>Returns to the lobby, which opens the room of the match again.</summary>
-    public void OnClick_Exit()
+    public static void ReturnToRoom()
     {
         Network_Ingame.DisconnectDedicate();
         var nick = UserInfo.instance.myStats.lobbyuserData.nick;
@@ -223,7 +225,7 @@ public class ResultUI : UIBase
         LoadSceneManager.instance.LoadScene(eSceneType.Lobby);
     }
 
-    public void StatusChange(StatusType _statusT) =>
+    public static void StatusChange(StatusType _statusT) =>
         GameNet.TCP?.Send(GameServer_Client_ProtocolList.KX_GAMEREADY_REQ, p =>
         {
             // Only the status is used. The other fields are always 0.

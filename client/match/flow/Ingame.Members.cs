@@ -58,6 +58,7 @@ public partial class Ingame
     /// </summary>
     public void IntrusionWait()
     {
+        hasJoined = true;
         ShowGoal();
         if (!CurrentGameMode.HasRounds())
         {

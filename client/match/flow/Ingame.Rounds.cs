@@ -7,10 +7,16 @@ public partial class Ingame
 {
     static MissionManager Missions => MissionManager.Instance;
 
+    /// <summary>
+    /// Whether the lobby server has let the local player into the match. From then on, it counts a result for them.
+    /// </summary>
+    bool hasJoined;
+
     static Character? Player => Character.MyPlayer.OrNull();
 
     public void GameStart()
     {
+        hasJoined = true;
         InputBlock.All = false;
         InGameSend.ReadyToSend = true;
         UIManager.instance.CloseUI(eUItype.NoticeUI);
@@ -169,6 +175,13 @@ public partial class Ingame
     /// </summary>
     public void GameStop()
     {
+        // The match has ended before the player could join it, so the result would be a draw without a single kill.
+        if (!hasJoined)
+        {
+            ResultUI.ReturnToRoom();
+            return;
+        }
+
         ingameUI?.miniScoreUI?.StopTimeUI();
         GameNet.TCP?.SendEmpty(GameServer_Client_PlatformLogin.KX_PLATFORM_GERILA_EVENT_INFO_REQ);
     }

@@ -15,6 +15,9 @@ public sealed partial class Tutorial_Manager : UIBase
     /// <summary>The backgrounds of the instructor and of the guidance in the shop.</summary>
     public SceneObject[] BG = [];
 
+    /// <summary>Covers the buttons below the outfits in the shop. The list of weapons extends to there.</summary>
+    public SceneObject belowOutfits = null!;
+
     /// <summary>Indexed by <see cref="Page"/>.</summary>
     public SceneObject[] TutorialArray = [];
 
@@ -185,6 +188,7 @@ public sealed partial class Tutorial_Manager : UIBase
         Hide(Page.GoShop);
         Show(Page.Shop);
         ChangeBG(false);
+        belowOutfits.SetActive(Stage == Tutorial_Type.CharacterShop);
     }
 
     /// <summary>Called when the player has bought a character. The stage for weapons follows in the shop.</summary>

@@ -45,7 +45,7 @@ public class RoomScreenTests : LobbyFixture
     /// <summary>A member in the message about a room.</summary>
     static object[] Member(byte slot, ushort id, bool isHost = false, bool isReady = false)
     {
-        const string nameColour = "", clan = "", clanColour = "", clanMark = "";
+        const string nameColour = "", clan = "Night Shift", clanColour = "", clanMark = "";
         const byte clanMarkPlace = 0, rank = 3, leaveRate = 0;
         const bool hasRedCap = false, isLoading = false, unused = false;
         const ushort character = 1;
@@ -184,12 +184,11 @@ public class RoomScreenTests : LobbyFixture
         SendFromLobby(KX_GAMEREADY_NOTICE, Guest6, (byte)StatusType.Ready);
         row.OnClick_PlayerObject();
         Host.Step();
-        // The flag after the name leaves room for the mark and the button at the end of the row.
-        var flag = row.countryImage.Rect;
-        var endOfFlag = flag.ToScreen(new(flag.MaxX, 0)).X;
+        // The flag after the name and the clan below it leave room for the mark and the button at the end of the row.
         var button = row.profileButton.Get<Button>()!.Rect;
         var startOfButton = button.ToScreen(new(button.MinX, 0)).X;
-        Assert.True(endOfFlag < startOfButton);
+        Assert.All([row.countryImage.Rect, row.clanText.Rect],
+            rect => Assert.True(rect.ToScreen(new(rect.MaxX, 0)).X < startOfButton));
         SendFromLobby(KX_PLATFORM_CHANGENICKNAME_NOTICE, Guest6, "W");
         row.OnClick_PlayerObject();
         Host.Step();

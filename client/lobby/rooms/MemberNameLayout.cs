@@ -1,8 +1,8 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// Arranges the name of a member so that it doesn't overlap their status. If there isn't enough space, the title is
-/// hidden first, and then the name is shortened.
+/// Arranges the name of a member and their clan so that they don't overlap the status. If there isn't enough space, the
+/// title is hidden first, and then the names are shortened.
 /// </summary>
 public class MemberNameLayout : Layout
 {
@@ -17,6 +17,7 @@ public class MemberNameLayout : Layout
     public Text nick = null!;
     public UiRect flag = null!;
     public Image title = null!;
+    public UiRect clan = null!;
 
     protected override void Arrange()
     {
@@ -24,6 +25,7 @@ public class MemberNameLayout : Layout
         var end = state.LocalPosition.X + state.MinX;
         var nameWidth = Math.Max(MinimumWidth, end - start - flag.Width - 2 * Gap);
         nick.Get<ContentFitter>()!.MaxWidth = nameWidth;
+        clan.Width = Math.Max(MinimumWidth, end - start - Gap);
         title.Owner.SetActive(title.Sprite is not null && nick.PreferredSize.X + Gap + title.Rect.Width <= nameWidth);
     }
 }

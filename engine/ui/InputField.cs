@@ -127,9 +127,10 @@ public class InputField : Interactive, IPointerDown, IDrag
         if (!CanUse)
             return;
 
+        // Find the place first, because with the focus, a long text scrolls to the caret.
+        PlaceCaret(IndexAt(pointer.Position));
         Focus.Set(this);
-        var index = IndexAt(pointer.Position);
-        Move(index, index);
+        ShowText();
     }
 
     public void OnDrag(PointerEvent pointer)

@@ -186,6 +186,17 @@ public class InputFieldTests : ScreenFixture
     }
 
     [Fact]
+    public void A_click_puts_the_caret_where_a_long_text_was_clicked()
+    {
+        Click(field);
+        Type(new string('m', 60));
+        field.Deactivate();
+        Click(Middle(field) with { X = 100 });
+        Type("x");
+        Assert.StartsWith("xm", field.Text);
+    }
+
+    [Fact]
     public void A_held_key_repeats()
     {
         Click(field);

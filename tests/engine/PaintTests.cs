@@ -140,6 +140,16 @@ public class PaintTests : ScreenFixture
     }
 
     [Fact]
+    public void A_panel_that_is_redrawn_under_the_pointer_looks_as_before()
+    {
+        var row = Open<Panel>("""<Screen><Panel style="row" at="0 0" size="600 64"/></Screen>""");
+        var before = Picture();
+        PointAt(Middle(row));
+        ScreenPainter.Reset();
+        Assert.Equal(0, Difference(before, Picture()));
+    }
+
+    [Fact]
     public void A_long_list_that_scrolls_is_redrawn_as_one_area()
     {
         var rows = string.Concat(Enumerable.Range(0, 80).Select(i => $"""<Text text="Row {i}" size="300 40"/>"""));

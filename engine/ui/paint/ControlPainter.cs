@@ -84,7 +84,9 @@ static class ControlPainter
         if (control.IsPressed)
             return LookState.Pressed;
 
-        return control.IsHovered ? LookState.Hover : ShownState.Of(control)?.State ?? LookState.Normal;
+        // A panel isn't redrawn when the pointer enters or leaves it.
+        var showsHover = control is { IsHovered: true, ShowsPointer: true };
+        return showsHover ? LookState.Hover : ShownState.Of(control)?.State ?? LookState.Normal;
     }
 
     /// <summary>Marks the control with the keyboard focus.</summary>

@@ -131,6 +131,19 @@ public class LifeTests : ServerMatchFixture
     }
 
     [Fact]
+    public void A_dead_player_s_grenade_can_not_replace_a_gun()
+    {
+        Own.Status.Current.IsWeaponSupport = true;
+        Own.SetPosition(Other.Transform.Position + new Vector3(0.5f, 0, 0.5f));
+        Other.Inven!.Receive(KeyEvent.Weapon4);
+        Host.Run(2);
+        Assert.IsType<Grenade>(Other.Inven.CurrentWeapon);
+        Other.ReceiveOtherDeath(isHeadshot: false, shooter: 0);
+        Host.Run(1);
+        Assert.False(Own.m_InGameUI!.pickupBtn.Active);
+    }
+
+    [Fact]
     public void A_player_who_leaves_takes_name_tag_and_weapon_along()
     {
         var name = Other.m_nickUI!;

@@ -41,8 +41,9 @@ public class PickUpManage
         m_target = null;
         foreach (var character in PoolingManager.Character.GetList())
         {
+            // A grenade would replace the player's gun, and leave the hand empty once it is used up.
             if (character == player || character.isObserver || character.Status.IsAlive
-                || character.RightHand.OrNull() is not { } hand)
+                || character.RightHand.OrNull() is not { } hand || WeaponOf(character) is Grenade)
                 continue;
 
             if (Vector3.DistanceSquared(hand.Position, player.Transform.Position) < MaxSquaredDistance)

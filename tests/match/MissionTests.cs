@@ -134,6 +134,50 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
         Wait(47);
         Assert.Equal(1, Own.PlayData.MissionCount);
     }
+
+    [Fact]
+    public void The_planter_gets_the_credit_even_if_the_timer_of_the_host_is_a_moment_ahead()
+    {
+        StandAt(Bomb.BombArea1!, SiteDistance);
+        HoldKey(WorkTime);
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, 1);
+        Wait(45.5);
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_ACK);
+        SendFromLobby(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
+        Assert.Equal(1, Own.PlayData.MissionCount);
+    }
+
+    [Fact]
+    public void The_planter_gets_no_credit_for_a_bomb_that_is_defused_in_the_last_moment()
+    {
+        StandAt(Bomb.BombArea1!, SiteDistance);
+        HoldKey(WorkTime);
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, 1);
+        Wait(46.2);
+        Assert.Equal(1, Own.PlayData.MissionCount);
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_DISMANTLING_ACK, OtherId);
+        Assert.Equal(0, Own.PlayData.MissionCount);
+    }
+
+    [Fact]
+    public void A_player_gets_no_credit_if_somebody_else_was_faster_at_the_other_site()
+    {
+        StandAt(Bomb.BombArea1!, SiteDistance);
+        HoldKey(WorkTime);
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OtherId, 2);
+        Wait(47);
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_ACK);
+        Assert.Equal(0, Own.PlayData.MissionCount);
+    }
+
+    [Fact]
+    public void A_planter_who_has_left_the_match_and_returned_gets_no_credit()
+    {
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, 1);
+        Wait(47);
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_EXPLOSION_ACK);
+        Assert.Equal(0, Own.PlayData.MissionCount);
+    }
 }
 
 /// <summary>The blue team defuses it.</summary>

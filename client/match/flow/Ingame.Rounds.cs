@@ -284,7 +284,11 @@ public partial class Ingame
         ShowTeamScore();
     }
 
-    public void MissionObjectInstallComplete(ushort id, int area) => Missions._BlastingMission.InstallBomb(area);
+    public void MissionObjectInstallComplete(ushort id, int area)
+    {
+        Missions._BlastingMission.CheckPlanter(id);
+        Missions._BlastingMission.InstallBomb(area);
+    }
 
     public void MissionObjectDismantlingComplete(ushort id) => Missions._BlastingMission.ReleaseBomb();
 

@@ -20,8 +20,11 @@ public class BlastingMission : Mission
     Effect? BtnSoundC4;
     Routine? timer;
 
-    /// <summary>The local player's id, if they planted this round's bomb.</summary>
+    /// <summary>The local player's id, if they have asked to plant this round's bomb.</summary>
     ushort tmpID;
+
+    /// <summary>Whether the explosion of this round's bomb was counted for the local player.</summary>
+    bool isCredited;
 
     public SceneObject? BombArea1 { get; set; }
 
@@ -60,6 +63,7 @@ public class BlastingMission : Mission
         CheckInstallBomb = false;
         TimeLimit = MapMissions.BombFuse;
         tmpID = 0;
+        isCredited = false;
         HideControls();
         Show(BombArea1, BombReady);
         Show(BombArea2, BombReady);
@@ -161,11 +165,18 @@ public class BlastingMission : Mission
     void ReportPlanted(Character player, int area)
     {
         tmpID = player.Id;
-        Report(() => InGameSend.MissionObject_Install_REQ(player.Id, area), undo: () =>
-        {
+        // The bomb may be planted even if no answer has arrived, so this keeps the id.
+        Report(() => InGameSend.MissionObject_Install_REQ(player.Id, area), undo: () => CheckInstallBomb = false);
+    }
+
+    /// <summary>
+    /// Called before <see cref="InstallBomb"/> with the player who has planted the bomb. Somebody else may have been
+    /// faster at the other site.
+    /// </summary>
+    public void CheckPlanter(ushort id)
+    {
+        if (id != tmpID)
             tmpID = 0;
-            CheckInstallBomb = false;
-        });
     }
 
     /// <summary>Called when the server reports a planted bomb in area 1 or 2.</summary>
@@ -220,11 +231,19 @@ public class BlastingMission : Mission
         if (CheckInstallBomb && player.PlayData.IsCaptain)
             InGameSend.MissionObject_Explosion_REQ();
 
-        if (player.Id == tmpID)
-            player.PlayData.MissionCount++;
-
+        CreditPlanter();
         if (TurnOff_UI.SoundOn)
             Effect.Create("Sound2D", "boom");
+    }
+
+    /// <summary>Counts the explosion, but only once, if the local player has planted the bomb.</summary>
+    void CreditPlanter()
+    {
+        if (isCredited || LocalPlayer is not { } player || player.Id != tmpID)
+            return;
+
+        player.PlayData.MissionCount++;
+        isCredited = true;
     }
 
     void Tick(int secondsLeft)
@@ -244,6 +263,12 @@ public class BlastingMission : Mission
     public void ReleaseBomb()
     {
         EndReport();
+        // The timer may have ended here just before.
+        if (isCredited && LocalPlayer is { } player)
+            player.PlayData.MissionCount--;
+
+        isCredited = false;
+        tmpID = 0;
         AllMessage(DefusedText);
         Effect.Radio("bomb_defused");
         CoroutinStop();
@@ -253,6 +278,8 @@ public class BlastingMission : Mission
     public void Explode()
     {
         EndReport();
+        // The round ends at once and stops the timer, which may be a moment behind that of the host.
+        CreditPlanter();
         AllMessage(ExplodedText);
         // The area without the bomb is hidden.
         var area = BombArea1.OrNull() is { Active: true } ? BombArea1 : BombArea2.OrNull();

@@ -150,6 +150,7 @@ static class SceneRenderer
         DrawScene(picture, camera, cameras);
         target.Finished.Begin();
         target.IsCutOut = !camera.ShowsWorld;
+        target.IsComplete = target.IsCutOut && ShownModels.AreReady;
         painters!.Finish(picture, target.IsCutOut);
         target.Version++;
     }

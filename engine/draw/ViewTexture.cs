@@ -11,6 +11,12 @@ public sealed class ViewTexture(int width, int height)
     public bool IsStill { get; set; }
 
     /// <summary>
+    /// Whether the current picture contains all models. New ones are missing until other threads have built them.
+    /// Always false for a view of the map.
+    /// </summary>
+    public bool IsComplete { get; set; }
+
+    /// <summary>
     /// The OpenGL texture of the finished picture, with its first row at the bottom; 0 before a camera has drawn it.
     /// </summary>
     internal uint TextureId => Finished?.Color ?? 0;

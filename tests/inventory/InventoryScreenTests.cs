@@ -117,6 +117,24 @@ public class InventoryScreenTests : InventoryFixture
     }
 
     [Fact]
+    public void The_character_only_holds_still_beside_a_long_list_once_it_is_visible()
+    {
+        for (var i = 1; i <= 45; i++)
+            Own(i, "A011");
+
+        var view = Screens.characterCamera.Get<Camera>()!.Target!;
+        // Another page has shown something else, such as a capsule machine.
+        view.IsComplete = true;
+        Screens.Open<InventoryUI>();
+        Inventory.OpenMenu(0);
+        Host.Step();
+        Assert.False(view.IsStill);
+        view.IsComplete = true;
+        Host.Step();
+        Assert.True(view.IsStill);
+    }
+
+    [Fact]
     public void A_weapon_is_added_to_one_loadout_and_a_grenade_to_all()
     {
         Own(Rifle, "A011");

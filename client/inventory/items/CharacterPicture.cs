@@ -9,16 +9,24 @@ public sealed class CharacterPicture : Component
     ViewTexture? view;
     double stillUntil;
 
-    protected override void WhenEnabled() =>
+    protected override void WhenEnabled()
+    {
         Get<Image>()!.View = view = UIManager.instance.characterCamera.Get<Camera>()?.Target;
+        // It still contains what another page has shown, such as a capsule machine.
+        view?.IsComplete = false;
+    }
 
     /// <summary>
-    /// Stops the character for a moment, so that a list beside it scrolls smoothly without a graphics card.
+    /// Stops the character for a moment, so that a list beside it scrolls smoothly without a graphics card. Does
+    /// nothing until the character is visible.
     /// </summary>
     public void HoldStill()
     {
+        if (view is not { IsComplete: true })
+            return;
+
         stillUntil = Clock.Now + StillTime;
-        view?.IsStill = true;
+        view.IsStill = true;
     }
 
     protected override void EveryFrame()

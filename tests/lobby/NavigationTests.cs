@@ -76,6 +76,19 @@ public class NavigationTests : LobbyFixture
         }
     }
 
+    /// <summary>The scene alone is much brighter than both pages, and would flash.</summary>
+    [Fact]
+    public void The_scene_stays_dark_until_another_page_covers_it()
+    {
+        var main = Screens.GetUI<Lobby_MainUI>(false)!;
+        Open(Page.RankingUI);
+        Assert.Equal((false, true), (main.page.Active, main.shade.Active));
+        Host.Run(0.3);
+        Assert.False(main.shade.Active);
+        Back();
+        Assert.True(main.shade.Active);
+    }
+
     [Fact]
     public void A_menu_page_replaces_the_last_one_but_the_shop_returns_to_it()
     {

@@ -140,13 +140,13 @@ public class BoosterTests : LobbyFixture
     [Fact]
     public void A_reminder_waits_until_the_player_returns_to_the_main_page()
     {
-        var page = UIManager.instance.GetUI<Lobby_MainUI>(false)!.page;
+        var main = UIManager.instance.GetUI<Lobby_MainUI>(false)!;
         panel.Init();
-        Host.Run(0.5);
-        page.SetActive(false);
+        Host.Run(0.9);
+        main.ShowPage(false);
         Host.Run(2);
         Assert.Null(Offer);
-        page.SetActive(true);
+        main.ShowPage(true);
         Host.Run(1.1);
         Assert.Equal(Haste, Offer?.booster_num);
     }

@@ -151,7 +151,7 @@ public partial class LobbyTopUI : UIBase
         bottomMenu.SetActive(check);
         buttomRightMenu.SetActive(check);
         centerMenu.SetActive(check);
-        Lobby?.page.SetActive(check);
+        Lobby?.ShowPage(check);
     }
 
     /// <summary>Shows or hides the money.</summary>

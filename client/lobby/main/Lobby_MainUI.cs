@@ -1,3 +1,4 @@
+using System.Collections;
 using static Ironveil.Client.GameServer_Client_PlatformLogin;
 
 namespace Ironveil.Client;
@@ -13,7 +14,13 @@ public partial class Lobby_MainUI : UIBase
     /// <summary>The general month package.</summary>
     public const int MonthPackage2ID = ItemRules.GeneralPackage;
 
-    /// <summary>Everything that is only visible on the main page.</summary>
+    /// <summary>How long another page takes to cover the scene, in seconds.</summary>
+    const double CoveringTime = 0.2;
+
+    /// <summary>Darkens the scene behind the main page.</summary>
+    public SceneObject shade = null!;
+
+    /// <summary>Everything else that is only visible on the main page.</summary>
     public SceneObject page = null!;
 
     public Image Rank = null!;
@@ -64,6 +71,9 @@ public partial class Lobby_MainUI : UIBase
 
     /// <summary>Whether the player owns the general month package.</summary>
     public bool IsGeneralPKG { get; set; }
+
+    /// <summary>Hides the shade when another page has covered it.</summary>
+    Routine? hiding;
 
     static LobbyUserData User => UserInfo.instance.myStats.lobbyuserData;
 
@@ -174,6 +184,27 @@ public partial class Lobby_MainUI : UIBase
     }
 
     public override void OnUnanswered() => myProfileOnCheck = false;
+
+    /// <summary>
+    /// Shows the main page, or hides it below another one. Its shade stays until that one has faded in, because the
+    /// scene alone is much brighter and would flash.
+    /// </summary>
+    public void ShowPage(bool isOnTop)
+    {
+        page.SetActive(isOnTop);
+        hiding?.Stop();
+        hiding = null;
+        if (isOnTop || !shade.IsShown)
+            shade.SetActive(isOnTop);
+        else
+            hiding = StartRoutine(HideShade());
+    }
+
+    IEnumerator HideShade()
+    {
+        yield return Wait.Seconds(CoveringTime);
+        shade.SetActive(false);
+    }
 
     /// <summary>The effect at the edge of the safe zone may still be active after a match.</summary>
     protected override void EveryFrame() => PoolingManager.Effect.EffectOff("eff_magnetic_field");

@@ -219,6 +219,21 @@ public class PaintTests : ScreenFixture
         Assert.Equal(areas, ScreenPainter.AreasDrawn);
     }
 
+    /// <summary>For example the loading screen, after the slow frame that has created the new scene.</summary>
+    [Fact]
+    public void A_screen_is_still_complete_in_the_frame_that_hides_it()
+    {
+        const float slowFrame = 1;
+        var screen = Open("""<Screen motion="Page"><Panel style="popup" at="100 100" size="400 300"/></Screen>""");
+        Host.Run(0.5);
+        var complete = Picture();
+        screen.SetActive(false);
+        Host.Step(slowFrame);
+        Assert.Equal(complete, Picture());
+        Host.Step(slowFrame);
+        Assert.NotEqual(complete, Picture());
+    }
+
     [Fact]
     public void A_backdrop_keeps_the_picture_of_the_scene_behind_it()
     {

@@ -64,10 +64,10 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     bool allChanged = true;
     float opacity;
 
-    /// <summary>When the screen was last shown; a hidden one fades out from then on.</summary>
-    double lastTime;
+    /// <summary>When the screen was hidden and started to fade out; null while it is shown.</summary>
+    double? hidingTime;
 
-    /// <summary>Its opacity at that time.</summary>
+    /// <summary>Its opacity when it was last shown.</summary>
     float lastOpacity;
 
     public UiRect Root => root;
@@ -126,10 +126,14 @@ sealed class ScreenPicture(UiRect root) : IDisposable
         }
     }
 
-    /// <summary>Fades out a hidden screen. Returns false when the fade has ended.</summary>
+    /// <summary>
+    /// Fades out a hidden screen. Returns false when the fade has ended. The first frame still shows all of it, because
+    /// what replaces it is usually not visible yet, and the next frame can take long.
+    /// </summary>
     public bool FadeOut(double seconds)
     {
-        var progress = (float)((Clock.Now - lastTime) / seconds);
+        hidingTime ??= Clock.Now;
+        var progress = (float)((Clock.Now - hidingTime.Value) / seconds);
         opacity = lastOpacity * (1 - progress);
         return sheet is not null && progress < 1;
     }
@@ -139,7 +143,7 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     /// <param name="restPosition">Its position at rest, if known. The picture is drawn for that position.</param>
     public bool Update(ScreenTarget target, Pen pen, Vector2 position, Vector2? restPosition)
     {
-        lastTime = Clock.Now;
+        hidingTime = null;
         lastOpacity = root.Opacity;
         opacity = root.Opacity;
         if (opacity <= 0)

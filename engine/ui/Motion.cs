@@ -17,6 +17,9 @@ public enum MotionKind
 
     /// <summary>Moves in from the left.</summary>
     Menu,
+
+    /// <summary>Is completely visible at once, and only fades out.</summary>
+    FadeOut,
 }
 
 /// <summary>Animates an object when it is shown or hidden. For the game it is there or gone at once.</summary>
@@ -38,6 +41,7 @@ public sealed class Motion : Component
         new(0.12, Vector3.Zero, 0.10),
         new(0.20, new Vector3(0, 24, 0), 0.15),
         new(0.20, new Vector3(-48, 0, 0), 0.10),
+        new(0, Vector3.Zero, 0.10),
     ];
 
     public MotionKind Kind;
@@ -56,7 +60,11 @@ public sealed class Motion : Component
 
     internal double SecondsOut => Timings[(int)Kind].OutSeconds;
 
-    protected internal override void WhenEnabled() => StartRoutine(Appear());
+    protected internal override void WhenEnabled()
+    {
+        if (Kind != MotionKind.FadeOut)
+            StartRoutine(Appear());
+    }
 
     protected internal override void WhenDisabled()
     {

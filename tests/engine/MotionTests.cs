@@ -36,6 +36,10 @@ public class MotionTests : ScreenFixture
         CheckAtRest(motion, Vector3.Zero);
     }
 
+    /// <summary>For example the loading screen: all others are already gone when it opens.</summary>
+    [Fact]
+    public void A_screen_that_only_fades_out_is_visible_at_once() => CheckAtRest(Make("FadeOut"), Vector3.Zero);
+
     [Fact]
     public void An_element_moved_or_hidden_during_its_animation_ends_at_its_new_place()
     {

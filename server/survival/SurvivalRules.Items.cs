@@ -112,7 +112,10 @@ public sealed partial class SurvivalRules
         survivor.LastUse = (slot, item, Match.Loop.Time);
         StartBuff(survivor, item, durations.GetValueOrDefault(item), slot);
         if (item == Nuclear)
-            Match.Loop.After(TimeSpan.FromSeconds(durations[item]), () => ExplodeNuclearBomb(fighter));
+        {
+            var life = fighter.Life;
+            Match.Loop.After(TimeSpan.FromSeconds(durations[item]), () => ExplodeNuclearBomb(fighter, life));
+        }
 
         if (item == Changesafezone && fighter.Position is { } place)
         {
@@ -173,10 +176,11 @@ public sealed partial class SurvivalRules
         });
 
     /// <summary>Walls don't protect from it. Players can only run away or kill its user in time.</summary>
-    void ExplodeNuclearBomb(Fighter user)
+    /// <param name="life">The life in which it was used. The user may have been killed and resurrected since.</param>
+    void ExplodeNuclearBomb(Fighter user, Life life)
     {
         var isOut = survivors[user].FinalRank is not null;
-        if (!Match.IsRunning || isOut || user is not { IsAlive: true, Position: { } centre })
+        if (!Match.IsRunning || isOut || user.Life != life || user is not { IsAlive: true, Position: { } centre })
             return;
 
         var hits = Match.Players.Where(f => f != user && f is { IsAlive: true, Position: not null })

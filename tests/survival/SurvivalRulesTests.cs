@@ -319,6 +319,21 @@ public partial class SurvivalRulesTests : ServerFixture
     }
 
     [Fact]
+    public async Task The_big_explosion_does_not_happen_if_its_owner_is_killed_in_time_and_resurrected()
+    {
+        await Begin();
+        await OnLoop(() => Of(neo).AddItem(Resurrection));
+        await Use(neo, Nuclear);
+        await Hit(trinity, neo, Fighter.FullHealth);
+        await Pass(5, neo.Receive(KX_USER_STUCK_RECOVER_NOTICE));
+        await Go(trinity, Of(neo).Fighter.Position!.Value);
+        SkipTime(5);
+        // After a turn, even an empty one, the loop runs all timers that are due.
+        await OnLoop(() => { });
+        await OnLoop(() => Assert.Equal(Fighter.FullHealth, HitPoints(trinity)));
+    }
+
+    [Fact]
     public async Task Ranks_count_deaths_and_leaving_but_not_resurrections()
     {
         await Begin();

@@ -292,6 +292,18 @@ public class ChatTests : LobbyFixture
     }
 
     [Fact]
+    public void A_conversation_that_was_open_before_a_match_continues_afterwards()
+    {
+        Whisper("Bob", "hi");
+        chat.WhisperSlotOn("Ann");
+        Write("see you later");
+        EnterLobby();
+        chat.OnClick_ChattingWindow(true);
+        Write("back again");
+        Assert.Equal([$"KX_MESSENGER_EX_WHISPER_REQ {Payload.Hex((byte)0, "Ann", "back again")}"], Requests());
+    }
+
+    [Fact]
     public void A_whisper_is_not_read_while_another_page_has_closed_the_chat()
     {
         chat.WhisperSlotOn("Ann");

@@ -1,7 +1,7 @@
 namespace Ironveil.Client;
 
 /// <summary>
-/// Chat data that survives scene changes: the selected tab, and the history of clan chat and whispers.
+/// Chat data that survives scene changes: the selected tab and partner, and the history of clan chat and whispers.
 /// </summary>
 public class ChattingManager : Singleton<ChattingManager>
 {
@@ -9,6 +9,9 @@ public class ChattingManager : Singleton<ChattingManager>
     const int MaxLines = 200;
 
     public int curTabType;
+
+    /// <summary>The partner of the selected conversation; empty for none.</summary>
+    public string whisperName = "";
 
     /// <summary>Whispers by partner, in the order in which the conversations started.</summary>
     public readonly OrderedDictionary<string, List<SaveChattingInfo>> saveWhispers = [];
@@ -26,6 +29,7 @@ public class ChattingManager : Singleton<ChattingManager>
         if (isOtherAccount)
         {
             curTabType = ChattingSystem.AllTab;
+            whisperName = "";
             saveWhispers.Clear();
             IngameDuringWhisper.Clear();
             saveClanChatting.Clear();
@@ -52,6 +56,9 @@ public class ChattingManager : Singleton<ChattingManager>
         var history = saveWhispers[before];
         saveWhispers.RemoveAt(index);
         saveWhispers.Insert(index, after, history);
+        if (whisperName == before)
+            whisperName = after;
+
         if (IngameDuringWhisper.Remove(before))
             IngameDuringWhisper.Add(after);
     }

@@ -28,8 +28,8 @@ public sealed partial class ChattingSystem
     /// </summary>
     [Optional] public SceneObject? unreadWhispers;
 
-    /// <summary>The selected partner; empty for none.</summary>
-    [NotStored] public string whisperName = "";
+    /// <summary>The selected partner; empty for none. After a match, the conversation continues.</summary>
+    public string whisperName { get => Manager.whisperName; set => Manager.whisperName = value; }
 
     /// <summary>The partner of the first conversation in this scene.</summary>
     [NotStored] public string firstWhisperName = "";

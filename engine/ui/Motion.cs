@@ -37,11 +37,11 @@ public sealed class Motion : Component
     /// <summary>In the order of <see cref="MotionKind"/>.</summary>
     static readonly Timing[] Timings =
     [
-        new(0.18, new Vector3(0, -16, 0), 0.10),
+        new(0.18, new Vector3(0, -16, 0), 0.15),
         new(0.12, Vector3.Zero, 0.10),
         new(0.20, new Vector3(0, 24, 0), 0.15),
         new(0.20, new Vector3(-48, 0, 0), 0.10),
-        new(0, Vector3.Zero, 0.10),
+        new(0, Vector3.Zero, 0.15),
     ];
 
     public MotionKind Kind;
@@ -57,6 +57,9 @@ public sealed class Motion : Component
     /// <summary>Its offset from the resting position.</summary>
     Vector3 offset;
     bool isMoving;
+
+    /// <summary>Whether it isn't completely visible or at its place yet.</summary>
+    internal bool IsAppearing => isMoving;
 
     internal double SecondsOut => Timings[(int)Kind].OutSeconds;
 

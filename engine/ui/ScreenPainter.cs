@@ -83,7 +83,7 @@ static class ScreenPainter
             {
                 // A screen that was just hidden may still be fading out.
                 if (screen.Picture is { } last && screen.Owner.Get<Motion>() is { } motion
-                    && last.FadeOut(motion.SecondsOut))
+                    && last.FadeOut(motion.SecondsOut, RevealsPage(motion, top)))
                     Visible.Add(last);
 
                 continue;
@@ -97,6 +97,21 @@ static class ScreenPainter
                     Update(Overlay.All[j].Rect, target, restPosition: null);
             }
         }
+    }
+
+    /// <summary>Whether a hidden page reveals one that was already open below it, and no new one appears.</summary>
+    static bool RevealsPage(Motion hidden, UiRect top)
+    {
+        if (hidden.Kind != MotionKind.Page)
+            return false;
+
+        for (var i = 0; i < top.ChildCount; i++)
+        {
+            if (top.Child(i).Owner.Get<Motion>() is { IsAppearing: true })
+                return false;
+        }
+
+        return true;
     }
 
     /// <summary>Updates the picture of a screen, and lists it as visible if there is something to see.</summary>

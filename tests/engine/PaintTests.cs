@@ -219,19 +219,60 @@ public class PaintTests : ScreenFixture
         Assert.Equal(areas, ScreenPainter.AreasDrawn);
     }
 
-    /// <summary>For example the loading screen, after the slow frame that has created the new scene.</summary>
-    [Fact]
-    public void A_screen_is_still_complete_in_the_frame_that_hides_it()
+    /// <summary>
+    /// For example the loading screen, after the slow frame that has created the new scene. But if the player goes back
+    /// to the lobby's main page, its menus are visible at once, and would lie over the texts of the old page.
+    /// </summary>
+    [Theory]
+    [InlineData("FadeOut", false, true)]
+    [InlineData("Page", true, true)]
+    [InlineData("Page", false, false)]
+    public void A_screen_is_still_complete_in_the_frame_that_hides_it_unless_it_reveals_a_page(
+        string motion, bool isReplaced, bool isVisible)
     {
         const float slowFrame = 1;
-        var screen = Open("""<Screen motion="Page"><Panel style="popup" at="100 100" size="400 300"/></Screen>""");
+        var empty = Picture();
+        var next = Open("""<Screen motion="Page"/>""");
+        next.SetActive(false);
+        var screen = Open($"""<Screen motion="{motion}"><Panel style="popup" at="100 100" size="400 300"/></Screen>""");
         Host.Run(0.5);
         var complete = Picture();
+        Host.Step(slowFrame);
         screen.SetActive(false);
+        next.SetActive(isReplaced);
+        Assert.Equal(isVisible ? complete : empty, Picture());
         Host.Step(slowFrame);
-        Assert.Equal(complete, Picture());
-        Host.Step(slowFrame);
-        Assert.NotEqual(complete, Picture());
+        Assert.Equal(empty, Picture());
+    }
+
+    /// <summary>For example the loading screen: the player returns to the match that has started meanwhile.</summary>
+    [Fact]
+    public void A_screen_hidden_while_the_window_is_minimised_does_not_appear_again()
+    {
+        var empty = Picture();
+        var screen = Open("""<Screen motion="Page"><Panel style="popup" at="100 100" size="400 300"/></Screen>""");
+        Host.Run(0.5);
+        Assert.NotEqual(empty, Picture());
+        screen.SetActive(false);
+        Host.Run(0.5);
+        Assert.Equal(empty, Picture());
+    }
+
+    [Fact]
+    public void The_scene_hardly_shines_through_while_one_page_replaces_another()
+    {
+        const string page = """<Screen motion="Page"><Panel color="ink0" fill="true"/></Screen>""";
+        const uint brightScene = 0xFFFFFFFF;
+        var last = Open(page);
+        Host.Run(0.5);
+        var covered = Picture(brightScene);
+        last.SetActive(false);
+        Open(page);
+        for (var frame = 0; frame < 15; frame++)
+        {
+            Assert.InRange(Difference(covered, Picture(brightScene)), 0, 20);
+            Host.Step();
+        }
     }
 
     [Fact]

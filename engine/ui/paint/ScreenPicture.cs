@@ -64,11 +64,20 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     bool allChanged = true;
     float opacity;
 
-    /// <summary>When the screen was hidden and started to fade out; null while it is shown.</summary>
+    /// <summary>When the screen was last shown.</summary>
+    double lastTime;
+
+    /// <summary>When the screen started to fade out; null while it is shown.</summary>
     double? hidingTime;
+
+    /// <summary>Whether there was a complete page below the screen when it was hidden.</summary>
+    bool wasAbovePage;
 
     /// <summary>Its opacity when it was last shown.</summary>
     float lastOpacity;
+
+    /// <summary>The frame of the game in which it was last shown. A minimised window skips frames.</summary>
+    int lastShownFrame;
 
     public UiRect Root => root;
 
@@ -128,13 +137,27 @@ sealed class ScreenPicture(UiRect root) : IDisposable
 
     /// <summary>
     /// Fades out a hidden screen. Returns false when the fade has ended. The first frame still shows all of it, because
-    /// what replaces it is usually not visible yet, and the next frame can take long.
+    /// what replaces it is usually not visible yet, and the next frame can take long. Then it fades slowly at first, so
+    /// that the scene doesn't shine through both.
     /// </summary>
-    public bool FadeOut(double seconds)
+    /// <param name="revealsPage">
+    /// Whether there is a complete page below it. The screen then fades at once and quickly, because the menus of that
+    /// page may already lie over its texts.
+    /// </param>
+    public bool FadeOut(double seconds, bool revealsPage)
     {
-        hidingTime ??= Clock.Now;
+        if (hidingTime is null)
+        {
+            // It was hidden while the window was minimised, so the player has long been somewhere else.
+            if (Clock.Frame - lastShownFrame > 1)
+                return false;
+
+            wasAbovePage = revealsPage;
+            hidingTime = revealsPage ? lastTime : Clock.Now;
+        }
+
         var progress = (float)((Clock.Now - hidingTime.Value) / seconds);
-        opacity = lastOpacity * (1 - progress);
+        opacity = lastOpacity * (wasAbovePage ? MathF.Pow(1 - progress, 3) : 1 - MathF.Pow(progress, 3));
         return sheet is not null && progress < 1;
     }
 
@@ -144,6 +167,8 @@ sealed class ScreenPicture(UiRect root) : IDisposable
     public bool Update(ScreenTarget target, Pen pen, Vector2 position, Vector2? restPosition)
     {
         hidingTime = null;
+        lastTime = Clock.Now;
+        lastShownFrame = Clock.Frame;
         lastOpacity = root.Opacity;
         opacity = root.Opacity;
         if (opacity <= 0)

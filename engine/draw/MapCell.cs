@@ -11,6 +11,12 @@ sealed class MapCell
     /// <summary>Triangles whose edges are all shorter than this, in metres, are specks.</summary>
     const float SpeckSize = 0.7f;
 
+    /// <summary>
+    /// Larger surfaces have no specks, in square metres. Otherwise, somebody behind a keg or the end of a log would be
+    /// in plain view, although bullets hit the wood.
+    /// </summary>
+    const float MaxSpeckSurface = 0.1f;
+
     readonly List<DrawMesh> near = [], far = [];
 
     /// <summary>
@@ -79,8 +85,10 @@ sealed class MapCell
                 var middle = first.Anchor ?? (a + b + c) / 3;
                 var longestEdge =
                     MathF.Max(Vector3.Distance(a, b), MathF.Max(Vector3.Distance(b, c), Vector3.Distance(c, a)));
+                var isCover = first.Chart is { } chart && chart.Width * chart.Height > MaxSpeckSurface;
                 // Without its small leaves, a bush would have holes.
-                var isSpeck = separatesSpecks && longestEdge < SpeckSize && first.Slot != MeshCorner.FoliageSlot;
+                var isSpeck = separatesSpecks && longestEdge < SpeckSize && !isCover
+                    && first.Slot != MeshCorner.FoliageSlot;
                 var inside = Vector3.Clamp(middle, low, high) / side;
                 var key = new Key((int)MathF.Floor(inside.X), (int)MathF.Floor(inside.Z), first.IsRoof, first.IsGrass,
                     isSpeck);

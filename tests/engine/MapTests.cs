@@ -209,8 +209,8 @@ public class MapTests : EngineFixture
     [Fact]
     public void Specks_look_near_together_with_the_solid_that_they_belong_to()
     {
-        // Only the notch at the right end has small triangles.
-        const string notched = "front .5 .04  -10,0 10,0 10,3 9.6,3 9.6,2.6 -10,2.6";
+        // Only the notch at the right end has small surfaces.
+        const string notched = "front .2 .04  -10,0 10,0 10,3 9.6,3 9.6,2.6 -10,2.6";
         var solids = new MapReader(Source(Colors + notched).Find("Test")!, isDrawn: true).Drawn;
         var cells = MapCell.Cut(solids, low: new Vector3(-20), high: new Vector3(20), side: 24, lightTexels: 1,
             separatesSpecks: true);
@@ -221,11 +221,14 @@ public class MapTests : EngineFixture
         Assert.Equal(solids.Far.Count / 3, TrianglesFor(new Vector3(-30, 1, 0)));
     }
 
-    [Fact]
-    public void Bushes_keep_their_small_leaves_from_far_away()
+    [Theory]
+    [InlineData("foliage on\nface up  0 0 0 | .3 0 0 | 0 0 .3")]
+    [InlineData("lathe 9 0  .36,0 .45,.35 .45,.7 .36,1.05 0,1.03")]
+    [InlineData("lathe 11 .08  .33,0 .36,.04 .36,.18 .33,.22 .21,.2 .2,.04")]
+    [InlineData("rod -3 0 0  3 0 0  .5 sides=6")]
+    public void Bushes_kegs_wheels_and_logs_keep_their_small_triangles_from_far_away(string solid)
     {
-        const string leaf = "foliage on\nface up  0 0 0 | .3 0 0 | 0 0 .3";
-        var solids = new MapReader(Source(Colors + leaf).Find("Test")!, isDrawn: true).Drawn;
+        var solids = new MapReader(Source(Colors + solid).Find("Test")!, isDrawn: true).Drawn;
         var cells = MapCell.Cut(solids, low: new Vector3(-20), high: new Vector3(20), side: 24, lightTexels: 1,
             separatesSpecks: true);
 

@@ -72,25 +72,19 @@ sealed class ModelPainter
             return;
 
         Begin(eye, light, isOverlay);
+        // Draw all shapes in front of everything, then the models themselves over them where they are really visible.
+        // Otherwise, the shape of a weapon would cover the figure that holds it.
         foreach (var model in special)
         {
-            if (model.ThroughWalls is not { } look)
-                continue;
+            if (model.ThroughWalls is { } look)
+                DrawHidden(model, look, eye);
+        }
 
-            // Draw the shape in front of everything, then the model itself over it where it is really visible.
-            Blending.Begin();
-            Rlgl.DisableDepthMask();
-            hidden.Use();
-            hidden.Set("viewProjection", eye.InFront);
-            hidden.Set("color", new Vector4(look.Color, 0.7f));
-            hidden.Set("ground", look.Ground);
-            hidden.SetTexture("pattern", 0, PatternOf(look.Pattern));
-            SetBones(hidden, model);
-            model.Far?.Draw();
-            Rlgl.EnableDepthMask();
-            Blending.End();
-            program.Use();
-            Draw(model, eye, light, isOverlay);
+        program.Use();
+        foreach (var model in special)
+        {
+            if (model.ThroughWalls is not null)
+                Draw(model, eye, light, isOverlay);
         }
 
         foreach (var model in special)
@@ -109,6 +103,22 @@ sealed class ModelPainter
             Draw(model, eye, light, isOverlay, model.Opacity);
             Blending.End();
         }
+    }
+
+    /// <summary>Draws the shape of a model in front of everything.</summary>
+    void DrawHidden(DrawnModel model, HiddenLook look, in Eye eye)
+    {
+        Blending.Begin();
+        Rlgl.DisableDepthMask();
+        hidden.Use();
+        hidden.Set("viewProjection", eye.InFront);
+        hidden.Set("color", new Vector4(look.Color, 0.7f));
+        hidden.Set("ground", look.Ground);
+        hidden.SetTexture("pattern", 0, PatternOf(look.Pattern));
+        SetBones(hidden, model);
+        model.Far?.Draw();
+        Rlgl.EnableDepthMask();
+        Blending.End();
     }
 
     void Begin(in Eye eye, SceneLight light, bool isOverlay)

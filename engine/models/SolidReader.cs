@@ -73,6 +73,8 @@ abstract class SolidReader
         for (var i = 0; i < lines.Length; i++)
         {
             var line = lines[i];
+            var mark = scope.Mark();
+            var solidsMark = Solids.Mark();
             try
             {
                 if (IsBlock(line))
@@ -91,9 +93,13 @@ abstract class SolidReader
                     BuildPainted(line);
                 }
             }
-            catch (Exception e) when (e is FormatException or ArgumentException)
+            catch (Exception e)
             {
+                // Missing numbers cause all kinds of exceptions, since most commands take them from lists.
                 TemplateReader.Report(line.FileName, line.LineNumber, $"{line.Word}: {e.Message}");
+                // A shape hides all values of the lines around it until it is built.
+                scope.Restore(mark);
+                Solids.Restore(solidsMark);
             }
         }
     }

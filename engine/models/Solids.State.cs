@@ -58,6 +58,21 @@ sealed partial class Solids
             IsGrass) = value;
     }
 
+    /// <summary>Remembers the settings and the position of the next solids.</summary>
+    public (SolidState State, int Depth) Mark() => (State, placements.Count);
+
+    /// <summary>Returns to a mark after a solid that couldn't be built.</summary>
+    public void Restore((SolidState State, int Depth) mark)
+    {
+        State = mark.State;
+        while (placements.Count > mark.Depth)
+            Pop();
+
+        hasBody = false;
+        addsToNear = true;
+        addsToFar = true;
+    }
+
     /// <summary>
     /// A corrugated sheet with ribs along y. The position is the centre of its bottom, and its front faces z. In the
     /// far version, the ribs are sharp and have no gaps.

@@ -23,6 +23,8 @@ public class MapTests : EngineFixture
     [InlineData("box 0 0 0 1 1 1\nbux 0 0 0 1 1 1", "Test.map", 4)]
     [InlineData("box 0 0 0 1 1", "Test.map", 3)]
     [InlineData("box 0 0 0 width 1 1", "Test.map", 3)]
+    [InlineData("wall 0 5 0 3", "Test.map", 3)]
+    [InlineData("each i 0..3\nend", "Test.map", 3)]
     [InlineData("\nat 0 0 0\nbox 0 0 0 1 1 1", "Test.map", 4)]
     [InlineData("shape post h=1\nbox 0 0 0 1 h 1\nend\npost 0 0 0 hight=3", "Test.map", 6)]
     [InlineData("paint granite", "Test.map", 3)]
@@ -39,6 +41,25 @@ public class MapTests : EngineFixture
 
         ExpectError($"{file}({line}):");
         Assert.Equal(new Vector3(1, 2, 3), map.Points["Last"][0].Position);
+    }
+
+    [Theory]
+    [InlineData("side 1 0")]
+    [InlineData("letters left 0 0  2 HI")]
+    [InlineData("box 0 0 0  1 1 paint=wood")]
+    [InlineData("shape post h=2*width\nend\npost 0 0 0")]
+    public void A_wrong_line_does_not_change_the_solids_after_it(string lines)
+    {
+        var text = $"{Colors}color wood A08050 layer=Wood\nlet x=5\n{lines}\nbox x 0 0  1 2 3";
+        var map = Read(text);
+        var drawn = new MapReader(Source(text).Find("Test")!, isDrawn: true).Drawn;
+
+        ExpectError("Test.map(");
+        var body = Assert.Single(map.Bodies, b => b.Shape.Boxes.Count > 0);
+        Assert.Equal("Stone", body.Layer);
+        Assert.Equal(new SolidBox(new Vector3(5, 1, 0), Quaternion.Identity, new Vector3(0.5f, 1, 1.5f)),
+            Assert.Single(body.Shape.Boxes));
+        Assert.Equal((true, Matrix4x4.Identity), (drawn.StopsLight, drawn.Placement));
     }
 
     [Fact]

@@ -304,6 +304,18 @@ public class ChatTests : LobbyFixture
     }
 
     [Fact]
+    public void A_conversation_without_lines_continues_under_the_new_name_of_a_partner_who_changed_it_in_a_match()
+    {
+        chat.WhisperSlotOn("Ann");
+        InGameReceive.GameServer_Messenger_Ex_CodeNameChange_Notice(
+            ListeningServer.Message(KX_MESSENGER_EX_CODENAMECHANGE_NOTICE, (byte)0, "Ann", "Anna"));
+        EnterLobby();
+        chat.OnClick_ChattingWindow(true);
+        Write("hi");
+        Assert.Equal([$"KX_MESSENGER_EX_WHISPER_REQ {Payload.Hex((byte)0, "Anna", "hi")}"], Requests());
+    }
+
+    [Fact]
     public void A_whisper_is_not_read_while_another_page_has_closed_the_chat()
     {
         chat.WhisperSlotOn("Ann");

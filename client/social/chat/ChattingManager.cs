@@ -49,16 +49,20 @@ public class ChattingManager : Singleton<ChattingManager>
     /// <summary>Called when a partner has changed their name.</summary>
     public void RenamePartner(string before, string after)
     {
+        if (saveWhispers.ContainsKey(after))
+            return;
+
+        if (whisperName == before)
+            whisperName = after;
+
+        // Nobody may have written anything yet.
         var index = saveWhispers.IndexOf(before);
-        if (index < 0 || saveWhispers.ContainsKey(after))
+        if (index < 0)
             return;
 
         var history = saveWhispers[before];
         saveWhispers.RemoveAt(index);
         saveWhispers.Insert(index, after, history);
-        if (whisperName == before)
-            whisperName = after;
-
         if (IngameDuringWhisper.Remove(before))
             IngameDuringWhisper.Add(after);
     }

@@ -316,6 +316,21 @@ public class ChatTests : LobbyFixture
     }
 
     [Fact]
+    public void Who_whispered_in_a_match_can_be_answered_if_the_whisper_tab_was_open_without_a_partner_before()
+    {
+        chat.OnClick_ChattingWindow(true);
+        chat.OnClick_ChangeTab(WhisperTab);
+        InGameReceive.GameServer_Messager_Ex_Whisper_Ack(ListeningServer.Message(KX_MESSENGER_EX_WHISPER_ACK,
+            (byte)0, "Bob", "during"));
+        EnterLobby();
+        Assert.True(chat.unreadWhispers!.IsShown);
+        chat.OnClick_ChattingWindow(true);
+        Write("hi");
+        Assert.Equal([$"KX_MESSENGER_EX_WHISPER_REQ {Payload.Hex((byte)0, "Bob", "hi")}"], Requests());
+        Assert.Equal(["Bob: during", "Neo: hi"], Conversation);
+    }
+
+    [Fact]
     public void A_whisper_is_not_read_while_another_page_has_closed_the_chat()
     {
         chat.WhisperSlotOn("Ann");

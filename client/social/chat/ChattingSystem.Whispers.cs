@@ -239,6 +239,11 @@ public sealed partial class ChattingSystem
                 lines.Enqueue((view, partner, line));
         }
 
+        // The whisper tab was open without a partner before the match. What the player writes there now must reach
+        // somebody.
+        if (Manager.curTabType == WhisperTab && whisperName.Length == 0)
+            whisperName = firstWhisperName;
+
         return lines;
     }
 

@@ -325,7 +325,16 @@ public class InputField : Interactive, IPointerDown, IDrag
             return text.Length;
 
         var rect = TextPart.Rect;
-        return TextMeasure.IndexAt(DisplayedText, TextPart.Style, rect.FromScreen(position).X - rect.MinX);
+        var distance = rect.FromScreen(position).X - rect.MinX;
+        var pointerX = Rect.FromScreen(position).X;
+        // At the border of the field, the pointer means the last visible letter. Only beyond it does a long text scroll.
+        if (pointerX >= Rect.MinX && pointerX <= Rect.MaxX)
+        {
+            var scroll = -rect.AnchoredPosition.X;
+            distance = Math.Clamp(distance, scroll, scroll + Math.Max(0, rect.Width - CaretSpace));
+        }
+
+        return TextMeasure.IndexAt(DisplayedText, TextPart.Style, distance);
     }
 
     void ShowText()

@@ -197,6 +197,16 @@ public class InputFieldTests : ScreenFixture
     }
 
     [Fact]
+    public void A_tap_at_the_border_of_a_long_text_selects_nothing()
+    {
+        field.Text = new string('i', 200);
+        var place = Middle(field) with { X = 490 };
+        Swipe(place, place);
+        Assert.True(field.HasFocus);
+        Assert.Equal("", field.SelectedText);
+    }
+
+    [Fact]
     public void A_held_key_repeats()
     {
         Click(field);

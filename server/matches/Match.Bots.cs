@@ -55,8 +55,14 @@ public sealed partial class Match
         return server.Server.Catalogue.Find(account.FindItem(slots[LoadoutRules.Primary]));
     });
 
-    public void SendMovement(Fighter fighter, Vector2 direction, float pitch) =>
-        server.Send(fighters, NG_GAME_PROTOCOL_MOVE_ACK, p =>
+    public void SendMovement(Fighter fighter, Vector2 direction, float pitch)
+    {
+        SendMovement(fighter, direction, pitch, fighters);
+        RepeatMovement(fighter, others => SendMovement(fighter, direction, pitch, others));
+    }
+
+    void SendMovement(Fighter fighter, Vector2 direction, float pitch, IEnumerable<Fighter> to) =>
+        server.Send(to, NG_GAME_PROTOCOL_MOVE_ACK, p =>
     {
         p.Write(fighter.Id);
         p.Write(fighter.Position!.Value);

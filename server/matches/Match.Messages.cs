@@ -142,8 +142,10 @@ public sealed partial class Match
     }
 
     /// <summary>Sends the same fields to everybody. The sender's own client waits for them as well.</summary>
-    void Relay(Packet packet) =>
-        server.Send(fighters, (IngameProtocol)(packet.CommandID + MatchAnswer.Offset), packet.BufferRead!.Data);
+    void Relay(Packet packet) => Relay(packet, fighters);
+
+    void Relay(Packet packet, IEnumerable<Fighter> to) =>
+        server.Send(to, (IngameProtocol)(packet.CommandID + MatchAnswer.Offset), packet.BufferRead!.Data);
 
     /// <summary>vector position, float yaw, x and z of the movement, pitch of the view.</summary>
     void Move(Fighter sender, Packet packet)
@@ -164,6 +166,7 @@ public sealed partial class Match
 
         Rules.Walked(sender);
         Relay(packet);
+        RepeatMovement(sender, others => Relay(packet, others));
     }
 
     /// <summary>Returns null for a position that can't be on a map.</summary>

@@ -39,6 +39,7 @@ public sealed partial class Match
         Weapon,
         Posture,
         Ladder,
+        Movement,
         HitPoints,
 
         /// <summary>What a late joiner sees of the others.</summary>
@@ -150,8 +151,23 @@ public sealed partial class Match
         });
     }
 
-    void RepeatToOthers(Fighter sender, Look look, Packet request) => RepeatToOthers(sender, look, others =>
-        server.Send(others, (IngameProtocol)(request.CommandID + MatchAnswer.Offset), request.BufferRead!.Data));
+    void RepeatToOthers(Fighter sender, Look look, Packet request) =>
+        RepeatToOthers(sender, look, others => Relay(request, others));
+
+    /// <summary>
+    /// Tells the others again where a player or bot stands and in which direction they look. After somebody has
+    /// stopped, no further reports follow that would replace a lost one.
+    /// </summary>
+    void RepeatMovement(Fighter fighter, Action<IEnumerable<Fighter>> say)
+    {
+        var position = fighter.Position;
+        RepeatToOthers(fighter, Look.Movement, others =>
+        {
+            // By now, the player may be driving a vehicle.
+            if (fighter.Position == position)
+                say(others);
+        });
+    }
 
     /// <summary>
     /// Called when a player's hit points have changed. Repeats them as a hit without an attacker and a weapon. Deaths

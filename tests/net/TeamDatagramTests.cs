@@ -223,6 +223,24 @@ public class TeamDatagramTests : LostDatagramFixture
         Assert.Empty(FindDifferences());
     }
 
+    /// <summary>
+    /// Otto misses all three reports at rest, but the outage is too short for his client to ask for the state.
+    /// </summary>
+    [Fact]
+    public void After_an_outage_a_player_sees_where_the_others_have_stopped()
+    {
+        StartMatch(EGameModeType.MODETYPE_TEAMSLAYER, MAP_INDEX.MAP_REPAIRCENTER, goal: 100);
+        var isDown = true;
+        const int enough = 40;
+        for (var i = 0; i < enough; i++)
+            OttosNetwork.Disturb(Mishap.Lost, NG_GAME_PROTOCOL_MOVE_ACK, which: _ => isDown);
+
+        Play(Nora, "key Forward 0.5", "wait 1.7");
+        isDown = false;
+        Play(3);
+        Assert.Empty(FindDifferences());
+    }
+
     /// <summary>The outage is longer than the server repeats the hit.</summary>
     [Fact]
     public void After_a_long_outage_a_player_knows_how_many_hit_points_are_left()

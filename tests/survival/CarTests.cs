@@ -566,6 +566,24 @@ public class CarTests : SurvivalFixture
     }
 
     [Fact]
+    public void A_vehicle_does_not_fly_past_its_driver_who_is_heard_again()
+    {
+        const float speed = 100;
+        SendState(NG_GAME_PROTOCOL_RIDE_ON_TRANSPORT_NOTICE, First, OtherId);
+        var place = Car.Transform.Position;
+        SendMove(place, speed);
+        Host.Run(1);
+        // From this far behind, it catches up fastest.
+        place.Z += speed * Car.move_other_speed_fix - 0.01f;
+        SendMove(place, speed);
+        for (var frame = 0; frame < 3; frame++)
+        {
+            Host.Step();
+            Assert.True(Car.Transform.Position.Z < place.Z + 1);
+        }
+    }
+
+    [Fact]
     public void A_player_who_is_pushed_by_a_slow_vehicle_reports_the_new_position()
     {
         const float rate = 30, speed = 3;

@@ -304,7 +304,9 @@ public partial class SurvivorCar
         // The further behind the vehicle is, the faster it may go. This only helps over short distances: if it is more
         // metres behind than followSpeed, the factor is 1 again.
         var catchUpFactor = MathF.Max(distance / (followSpeed - distance) + 1, 1);
-        var maxStep = catchUpFactor * smoothedSpeed * move_other_speed_fix * Clock.Delta;
+        var usualStep = smoothedSpeed * move_other_speed_fix * Clock.Delta;
+        // If it is almost that many metres behind, the factor is huge. It must not fly past the reported position then.
+        var maxStep = MathF.Min(catchUpFactor * usualStep, distance + usualStep);
         if (step.Length() > maxStep)
             step *= maxStep / step.Length();
 

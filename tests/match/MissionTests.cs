@@ -147,6 +147,23 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
         Assert.Equal(1, Own.PlayData.MissionCount);
     }
 
+    /// <summary>Blue may also have lost the round because nobody in it is alive.</summary>
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 0)]
+    public void The_planter_gets_the_credit_even_if_the_message_about_the_explosion_is_lost(bool isBlueAlive, int credit)
+    {
+        StandAt(Bomb.BombArea1!, SiteDistance);
+        HoldKey(WorkTime);
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OwnId, 1);
+        Wait(45.5);
+        if (!isBlueAlive)
+            SendDeath(OwnId, OtherId, killsOfKiller: 1);
+
+        SendFromLobby(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.REDTEAM);
+        Assert.Equal(credit, Own.PlayData.MissionCount);
+    }
+
     [Fact]
     public void The_planter_gets_no_credit_for_a_bomb_that_is_defused_in_the_last_moment()
     {

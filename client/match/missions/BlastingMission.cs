@@ -26,6 +26,9 @@ public class BlastingMission : Mission
     /// <summary>Whether the explosion of this round's bomb was counted for the local player.</summary>
     bool isCredited;
 
+    /// <summary>Whether the timer shows 00, which lasts for a second.</summary>
+    bool isAboutToExplode;
+
     public SceneObject? BombArea1 { get; set; }
 
     public SceneObject? BombArea2 { get; set; }
@@ -64,6 +67,7 @@ public class BlastingMission : Mission
         TimeLimit = MapMissions.BombFuse;
         tmpID = 0;
         isCredited = false;
+        isAboutToExplode = false;
         HideControls();
         Show(BombArea1, BombReady);
         Show(BombArea2, BombReady);
@@ -72,6 +76,11 @@ public class BlastingMission : Mission
     public override void EndRound()
     {
         EndReport();
+        // The message about the explosion may be lost, and this timer a moment behind that of the host. While somebody
+        // in blue lives, only a defusal could end the round too, and the message about it takes the credit back.
+        if (isAboutToExplode && Ingame.Instance!.TeamInfo[eTEAMFLAG.BLUETEAM].Exists(c => c.Status.IsAlive))
+            CreditPlanter();
+
         CoroutinStop();
         Panel.BlastingMissionTimer.SetActive(false);
         HideControls();
@@ -220,6 +229,7 @@ public class BlastingMission : Mission
         for (var count = TimeLimit; count >= 0; count--)
         {
             Tsec.Value = count.ToString("00", CultureInfo.InvariantCulture);
+            isAboutToExplode = count == 0;
             if (count == TimeLimit || count is Soon or Imminent)
                 Tick(count);
 

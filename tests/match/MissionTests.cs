@@ -165,6 +165,17 @@ public class PlantingTests() : MissionFixture(MAP_INDEX.MAP_REPAIRCENTER, Red)
     }
 
     [Fact]
+    public void A_late_message_about_a_bomb_does_not_hide_that_of_the_next_round()
+    {
+        SendFromLobby(KX_ENDGAMEROUND_REQ, (byte)eTEAMFLAG.BLUETEAM);
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OtherId, 1);
+        SendFromLobby(KX_ROUNDSTART_NOTICE);
+        Host.Run(5);
+        SendFromMatch(NG_GAME_PROTOCOL_MISSIONOBJ_INSTALL_ACK, OtherId, 2);
+        Assert.Equal((Planted, true), (Message, Panel.BlastingMissionTimer.IsShown));
+    }
+
+    [Fact]
     public void The_planter_gets_no_credit_for_a_bomb_that_is_defused_in_the_last_moment()
     {
         StandAt(Bomb.BombArea1!, SiteDistance);

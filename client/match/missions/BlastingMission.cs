@@ -61,6 +61,8 @@ public class BlastingMission : Mission
     public override void StartRound()
     {
         EndReport();
+        // A late message about the last round's bomb may have started the timer again.
+        CoroutinStop();
         Panel.BlastingMissionTimer.SetActive(false);
         bg.Color = Color.White;
         CheckInstallBomb = false;

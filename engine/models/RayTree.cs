@@ -251,10 +251,12 @@ sealed unsafe partial class RayTree : IDisposable
                     continue;
 
                 var (low, high) = Bounds(ranges[i].From, ranges[i].To);
-                if (Area(low, high) > largestArea)
+                var area = Area(low, high);
+                // A mistake in a model file can make corners NaN. Split such a part too, or this never ends.
+                if (area > largestArea || float.IsNaN(area))
                 {
                     largest = i;
-                    largestArea = Area(low, high);
+                    largestArea = area;
                 }
             }
 

@@ -51,6 +51,22 @@ public class ModelTests : EngineFixture
     }
 
     [Fact]
+    public async Task A_form_with_a_missing_width_does_not_end_the_game()
+    {
+        // The second ring has lost its width, so its depth is 0.
+        var shape = await Make("""
+            unit mm
+            color grey 808080
+            paint grey
+            box 0 0 0  100 100 100
+            form hair 2.2  -4 70 78 0 -8 | 30 92 0 -8 | 110 79 98 0 -1 | 221 0 0 0 -6  sides=10 step=8
+            shell hair
+            """).Shape;
+
+        Assert.NotEmpty(shape.Near);
+    }
+
+    [Fact]
     public async Task Folds_are_darker_than_open_areas()
     {
         var shape = await Make("""

@@ -245,7 +245,7 @@ public class PaintTests : ScreenFixture
         Assert.Equal(empty, Picture());
     }
 
-    /// <summary>For example the loading screen: the player returns to the match that has started meanwhile.</summary>
+    /// <summary>For example the loading screen, if a match has started before the player restores the window.</summary>
     [Fact]
     public void A_screen_hidden_while_the_window_is_minimised_does_not_appear_again()
     {

@@ -118,12 +118,26 @@ public sealed partial class Match
     public void SayAgain(object subject, Action say)
     {
         var change = changes[subject] = new object();
-        foreach (var seconds in RepeatTimes)
-            Loop.After(TimeSpan.FromSeconds(seconds), Repeat);
+        var start = Loop.Time;
+        Schedule(0);
 
-        void Repeat()
+        // The position of a running player changes all the time, so most changes only ever need the first timer.
+        void Schedule(int repetition)
         {
-            if (IsRunning && !Rules.IsPaused && changes[subject] == change)
+            if (repetition == RepeatTimes.Length)
+                return;
+
+            var due = start + RepeatTimes[repetition];
+            Loop.After(TimeSpan.FromSeconds(due - Loop.Time), () => Repeat(repetition));
+        }
+
+        void Repeat(int repetition)
+        {
+            if (changes[subject] != change)
+                return;
+
+            Schedule(repetition + 1);
+            if (IsRunning && !Rules.IsPaused)
                 say();
         }
     }

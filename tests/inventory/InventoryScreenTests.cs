@@ -132,6 +132,14 @@ public class InventoryScreenTests : InventoryFixture
         view.IsComplete = true;
         Host.Step();
         Assert.True(view.IsStill);
+
+        // The same when the player returns from the shop above the inventory, which has stayed open.
+        var shop = Screens.Open<LobbyShopUI>()!;
+        view.IsComplete = true;
+        shop.OnClose();
+        Inventory.OpenMenu(0);
+        Host.Step();
+        Assert.False(view.IsStill);
     }
 
     [Fact]

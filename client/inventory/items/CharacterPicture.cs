@@ -43,6 +43,11 @@ public sealed class CharacterPicture : Component
         image.View = view;
     }
 
-    /// <summary>A hidden picture gets no frame calls, so it couldn't start the view later.</summary>
-    protected override void WhenDisabled() => view?.IsStill = false;
+    protected override void WhenDisabled()
+    {
+        // A hidden picture gets no frame calls, so it couldn't start the view later.
+        view?.IsStill = false;
+        // A page below this one has been open all the time. It must not keep what this page has shown.
+        view?.IsComplete = false;
+    }
 }

@@ -79,6 +79,9 @@ sealed partial class Solids
     /// </summary>
     public void Sheet(Vector3 bottom, float width, float height, float pitch, float depth)
     {
+        if (pitch <= 0)
+            throw new FormatException("its pitch must be above 0");
+
         BeginSolid();
         anchor ??= PlacePoint(bottom);
         var ribs = Math.Max(1, (int)MathF.Round(width / pitch));

@@ -24,6 +24,7 @@ public class MapTests : EngineFixture
     [InlineData("box 0 0 0 1 1", "Test.map", 3)]
     [InlineData("box 0 0 0 width 1 1", "Test.map", 3)]
     [InlineData("wall 0 5 0 3", "Test.map", 3)]
+    [InlineData("sheet 0 0 0 4 3 0 .03", "Test.map", 3)]
     [InlineData("each i 0..3\nend", "Test.map", 3)]
     [InlineData("\nat 0 0 0\nbox 0 0 0 1 1 1", "Test.map", 4)]
     [InlineData("shape post h=1\nbox 0 0 0 1 h 1\nend\npost 0 0 0 hight=3", "Test.map", 6)]

@@ -12,7 +12,8 @@ static class WeaponsBench
     /// <summary>The height of the platform on which player and target stand, far above the map.</summary>
     const float Height = 100;
 
-    const int Kills = 60;
+    /// <summary>Per weapon and distance. Fewer kills would exceed the limits by chance now and then.</summary>
+    const int Kills = 180;
 
     const float KnifeDistance = 1.2f;
 
@@ -46,15 +47,16 @@ static class WeaponsBench
         foreach (var (time, distance) in seconds.Zip(distances))
             Print($"weapons.{name}.{distance:0}m", time, "s");
 
-        // Noise is about a tenth.
-        const double noise = 1.1;
+        // These ratios vary by up to a tenth from run to run, so the limits leave room for that.
+        const double maxToFirst = 1.2;
+        const double minToBest = 1;
         var first = all.Values.First();
-        Print($"weapons.{name}/first", seconds.Zip(first, (own, other) => own / other).Min(), "x", noise);
+        Print($"weapons.{name}/first", seconds.Zip(first, (own, other) => own / other).Min(), "x", maxToFirst);
         var others = all.Where(w => w.Key != name).Select(w => w.Value);
         if (distances.Length > 1)
         {
             PrintMinimum($"weapons.{name}/best",
-                seconds.Select((own, i) => own / others.Min(other => other[i])).Max(), "x", noise);
+                seconds.Select((own, i) => own / others.Min(other => other[i])).Max(), "x", minToBest);
         }
     }
 

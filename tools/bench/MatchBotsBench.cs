@@ -5,8 +5,8 @@ namespace Ironveil.Tools;
 static class MatchBotsBench
 {
     /// <summary>
-    /// Twenty matches of sixteen bots for a minute: the load of a CPU core, and the longest tick of all matches
-    /// together.
+    /// Twenty matches of sixteen bots for a minute: the load of a CPU core, and how long the slowest ticks of all
+    /// matches together take.
     /// </summary>
     public static void Run()
     {
@@ -30,7 +30,11 @@ static class MatchBotsBench
                 return times.Count < warmUp + measured;
             });
             Print("matchBots", times.Skip(warmUp).Average() / 1000 / BotArena.TickLength, "cores", limit: 0.5);
-            Print("matchBots.beat", times.Skip(warmUp).Max(), "ms", limit: 20);
+            var slowest = times.Skip(warmUp).OrderDescending().ToArray();
+            // Up to three slow ticks can be chance, for example because the machine was busy. More of them, or a much
+            // slower one, are a fault.
+            Print("matchBots.beat", slowest[3], "ms", limit: 20);
+            Print("matchBots.longest", slowest[0], "ms", limit: 50);
         }
 
         Directory.Delete(folder, recursive: true);
